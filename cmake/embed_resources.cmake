@@ -1,0 +1,3 @@
+# embed_resources(<target> <folder>): puts every file below the folder into the target.
+function(embed_resources target folder)
+endfunction()

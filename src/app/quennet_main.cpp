@@ -1,0 +1,3 @@
+#include "app/quennet_app.h"
+
+wxIMPLEMENT_APP(QuennetApp);

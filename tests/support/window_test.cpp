@@ -1,0 +1,56 @@
+#include "support/window_test.h"
+
+#include "app/steady_app.h"
+#include "base/locale.h"
+
+#include <wx/log.h>
+#include <wx/utils.h>
+
+namespace
+{
+void FailOnAssert(const wxString& file, int line, const wxString& function, const wxString& condition,
+                  const wxString& message)
+{
+    ADD_FAILURE() << file << ":" << line << ": " << function << ": " << condition << " " << message;
+}
+} // namespace
+
+void LetEventsRun(int milliseconds)
+{
+    for (int passed = 0; passed < milliseconds; passed += 5)
+    {
+        wxTheApp->ProcessPendingEvents();
+        wxYield();
+        wxMilliSleep(5);
+    }
+}
+
+bool WaitUntil(const std::function<bool()>& condition, int milliseconds)
+{
+    for (int passed = 0; passed < milliseconds && !condition(); passed += 10)
+        LetEventsRun(10);
+    return condition();
+}
+
+WindowTest::WindowTest()
+{
+    UseProgramLocale();
+    wxSetAssertHandler(FailOnAssert);
+    wxApp::SetInstance(new SteadyApp);
+    int count = 0;
+    wxEntryStart(count, static_cast<char**>(nullptr));
+    wxTheApp->CallOnInit();
+    UseProgramLocale();
+    delete wxLog::SetActiveTarget(new wxLogStderr);
+    frame = new wxFrame(nullptr, wxID_ANY, "test", wxDefaultPosition, wxSize(900, 700));
+    frame->Show();
+    WaitUntil([this] { return frame->IsShownOnScreen(); });
+    LetEventsRun(100);
+}
+
+WindowTest::~WindowTest()
+{
+    frame->Destroy();
+    LetEventsRun(20);
+    wxEntryCleanup();
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <wx/frame.h>
+
+#include <gtest/gtest.h>
+
+#include <functional>
+
+/// Handles events for so long; clicks and keys sent by `wxUIActionSimulator` arrive meanwhile.
+void LetEventsRun(int milliseconds);
+
+/// Handles events until the condition holds, and says whether it did within the time.
+bool WaitUntil(const std::function<bool()>& condition, int milliseconds = 5000);
+
+/// The toolkit running with an empty frame on a display of the test's own. An assert of the toolkit fails the test.
+class WindowTest : public testing::Test
+{
+protected:
+    WindowTest();
+    ~WindowTest() override;
+
+    wxFrame* frame;
+};
