@@ -1,0 +1,36 @@
+# The front door. Each goal first installs and builds what it needs.
+#   make run             Quennet in a practice world: lobby server, sample maps and games, engine
+#   make run PLAYER=bob  a second player, who joins the lobby server that already runs
+#   make test            every test, with the sanitizers on
+#   make bench           the measurements
+#   make format          all sources in the project's style
+
+PLAYER ?= ann
+JOBS ?= $(shell nproc)
+
+.PHONY: run test bench format release dev packages
+
+run: release
+	@tools/practice_world.sh $(PLAYER)
+
+test: dev build/locales/de_DE.UTF-8
+	@ctest --preset dev --parallel $(JOBS)
+
+bench: release
+	@cmake --build --preset release --target quennet_bench
+	@build/release/quennet_bench
+
+format:
+	@git ls-files '*.h' '*.cpp' | xargs clang-format -i
+
+release dev: packages
+	@[ -f build/$@/build.ninja ] || cmake --preset $@
+	@cmake --build --preset $@
+
+packages:
+	@tools/install_packages.sh
+
+# For the tests of the decimal comma: most machines have no German locale.
+build/locales/de_DE.UTF-8: | packages
+	@mkdir -p build/locales
+	@localedef -i de_DE -f UTF-8 $@
