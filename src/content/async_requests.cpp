@@ -1,0 +1,3 @@
+#include "content/async_requests.h"
+
+wxDEFINE_EVENT(GarvikAsyncOperationCompletedEvt, wxCommandEvent);

@@ -1,0 +1,8 @@
+#include "content/igarvik.h"
+
+#include "base/checks.h"
+
+IGarvik& garvik()
+{
+    NotBuilt();
+}
