@@ -1,0 +1,83 @@
+#pragma once
+
+#include "battle/auto_host.h"
+#include "battle/ibattle.h"
+
+#include <set>
+
+class Server;
+
+/// A battle on the lobby server. Almost everything done to it is a request to the server; the model changes when the
+/// server answers.
+class Battle : public IBattle
+{
+public:
+    Battle(Server& server, int battle_id);
+    ~Battle() override;
+
+    void Join(const wxString& password);
+    void Leave();
+
+    User& GetMe() const override;
+    void SendMyBattleStatus();
+    void SetImReady(bool ready);
+    /// The server asks for this client's status: a free team, and the colour of the last battle.
+    void SetColourFromSettings();
+
+    void Say(const wxString& text);
+    /// An action line of the local user, which every member sees.
+    void DoAction(const wxString& text);
+
+    void ForceSide(User& user, int side);
+    void ForceTeam(User& user, int team);
+    void ForceAlly(User& user, int ally);
+    void ForceColour(User& user, const wxColour& colour);
+    void ForceSpectator(User& user, bool spectator);
+    void KickPlayer(User& user);
+    /// A resource bonus in percent.
+    void SetHandicap(User& user, int handicap);
+    void AddBot(const wxString& nick, const UserBattleStatus& status);
+
+    void SendHostInfo(int flags) override;
+    void SendHostInfo(const wxString& tag) override;
+    void SendUserPosition(const User& user) override;
+    void Update();
+    void Update(const wxString& tag) override;
+
+    /// Lock the battle when its game starts, and open it again when the engine ends.
+    bool GetAutoLockOnStart() const;
+    void SetAutoLockOnStart(bool lock);
+    bool GetLockExternalBalanceChanges() const;
+    void SetLockExternalBalanceChanges(bool locked);
+
+    void RingNotReadyPlayers();
+
+    User& OnUserAdded(User& user);
+    void OnUserRemoved(User& user);
+    void OnUserBattleStatusUpdated(User& user, UserBattleStatus status);
+
+    /// Spreads the control teams over so many alliances of about the same strength; 0 takes as many as there are start
+    /// rectangles. Type 1 places them in random order, any other type the strongest first.
+    void Autobalance(int type, bool clans, bool strong_clans, int num_alliances);
+    /// Spreads the players over so many control teams, or only makes the team numbers unique when there are enough.
+    void FixTeamIDs(int type, bool clans, bool strong_clans, int num_control_teams);
+    void FixColours();
+
+    /// Carries out a line like "/ban Bob"; false when it is no command of the battle.
+    bool ExecuteHostCommand(const wxString& line);
+    /// Kicks a banned member, and says whether it did.
+    bool CheckBan(User& user);
+    void ForceUnsyncedToSpectate();
+
+    Server& GetServer() const;
+    AutoHost& GetAutoHost();
+    int GetBattleIdMember() const;
+
+private:
+    std::set<wxString> m_banned_nicks;
+    std::set<wxString> m_banned_ips;
+    Server& m_server;
+    AutoHost m_auto_host;
+    bool m_auto_lock_on_start = false;
+    const int m_battle_id;
+};

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "battle/ibattle.h"
+
+/// The battle of a recorded game, with its own copies of the players. Nothing of it is ever sent.
+class OfflineBattle : public IBattle
+{
+public:
+    OfflineBattle();
+    OfflineBattle(const OfflineBattle& other);
+    OfflineBattle& operator=(const OfflineBattle& other);
+
+    void AddUserCopy(const User& user);
+
+    bool IsFounderMe() const override { return true; }
+    User& GetMe() const override { return m_localUser; }
+
+private:
+    void ListOwnCopies();
+
+    mutable User m_localUser;
+    std::map<wxString, User> m_playerCopies;
+};

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "battle/ibattle.h"
+
+class Ui;
+
+/// The page that shows the single-player battle. The battle tells it what to show anew.
+class SinglePlayerBattlePage
+{
+public:
+    virtual void UpdateMinimap() = 0;
+    virtual void ReloadRestrictions() = 0;
+    virtual void ReloadMapOptions() = 0;
+    virtual void ReloadModOptions() = 0;
+    /// The option with this tag has a new value (see `OptionTag`).
+    virtual void UpdateBattleOption(const wxString& tag) = 0;
+
+protected:
+    ~SinglePlayerBattlePage() = default;
+};
+
+/// A local game against bots, hosted by the local user.
+class SinglePlayerBattle : public IBattle
+{
+public:
+    SinglePlayerBattle(Ui& ui, SinglePlayerBattlePage& main_page);
+
+    bool IsFounderMe() const override { return true; }
+    User& GetMe() const override { return m_localUser; }
+
+    void SendHostInfo(int flags) override;
+    void SendHostInfo(const wxString& tag) override;
+    void Update(const wxString& tag) override;
+
+private:
+    SinglePlayerBattlePage& m_mainPage;
+    mutable User m_localUser;
+};
