@@ -1,0 +1,18 @@
+#pragma once
+
+#include <wx/colour.h>
+#include <wx/string.h>
+
+class wxWindow;
+
+bool AreColoursSimilar(const wxColour& a, const wxColour& b, int tolerance);
+
+/// Lightens or darkens; what a channel can't take goes on to the next one.
+wxColour ColourDelta(const wxColour& colour, int delta);
+
+/// Reads "red green blue", each a fraction from 0 to 1.
+wxColour ColourFromFloatString(const wxString& text);
+
+/// Asks for a colour; an invalid one when cancelled. The palette names a set of stored custom colours.
+wxColour GetColourFromUser(wxWindow* parent, const wxColour& initial, const wxString& caption = wxEmptyString,
+                           const wxString& palette = "Default");

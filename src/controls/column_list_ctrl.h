@@ -1,0 +1,88 @@
+#pragma once
+
+#include "settings/sort_order.h"
+
+#include <wx/listctrl.h>
+#include <wx/timer.h>
+
+#include <vector>
+
+class QNTipWindow;
+
+/// What the plain and the virtual list share: columns with tips and with widths that are kept in the settings.
+class ColumnListCtrl : public wxListCtrl
+{
+public:
+    ColumnListCtrl(wxWindow* parent, wxWindowID id, const wxPoint& position, const wxSize& size, long style,
+                   const wxString& settings_name, bool highlight, int highlight_action);
+    ~ColumnListCtrl() override;
+
+    /// Sets `m_tip_text` for the cell under the mouse; the tip opens after a second. By default the column's tip.
+    virtual void SetTipText(long row, const wxPoint& position);
+    virtual void OnTimer(wxTimerEvent& event);
+    virtual void OnColumnResized(wxListEvent& event);
+    virtual void OnMouseMotion(wxMouseEvent& event);
+
+    /// A width that the settings hold wins; otherwise this one is stored.
+    bool SetColumnWidth(int column, int width) override;
+
+    /// The column at a horizontal position in the window; -1 beside the last.
+    int GetColumnFromPosition(int x) const;
+
+    long GetSelectedIndex() const { return m_selected_index; }
+    /// Only changes what is remembered, not the selection on the screen.
+    void SetSelectedIndex(long row) { m_selected_index = row; }
+    std::vector<long> GetSelectedRows() const;
+    void SelectNone();
+
+    /// The rows have to be sorted at the next opportunity.
+    void MarkDirtySort() { m_sort_needed = true; }
+    /// The action that a user's group needs for the user's row to be coloured.
+    void SetHighlightAction(int action) { m_highlight_action = action; }
+    void CancelTooltipTimer();
+    /// Hides `wxWindow::PopupMenu`: a pending tip would open over the menu.
+    bool PopupMenu(wxMenu* menu, const wxPoint& position = wxDefaultPosition);
+
+protected:
+    struct ColumnInfo
+    {
+        wxString tooltip;
+        bool resizable;
+    };
+
+    virtual void OnItemSelected(wxListEvent& event);
+    virtual void OnItemDeselected(wxListEvent& event);
+    virtual void OnColumnClick(wxListEvent& event);
+
+    /// Gives the selection to these rows alone.
+    void SelectOnly(const std::vector<long>& rows);
+
+    SortOrder LoadSortOrder() const;
+    void SaveSortOrder(const SortOrder& order) const;
+
+    /// Makes a clicked column the first sort key, or turns its direction around when it is that already,
+    /// and moves the arrow in the headings.
+    void MoveToFront(SortOrder& order, int column, int level_limit);
+
+    /// Whether the row of this user is to be coloured, and how.
+    bool GetHighlightColour(const wxString& nick, wxColour& colour) const;
+
+    wxString m_tip_text;
+    std::vector<ColumnInfo> m_columns;
+    wxString m_settings_name;
+    long m_selected_index = -1;
+    bool m_sort_needed = false;
+
+private:
+    void OnColumnBeginDrag(wxListEvent& event);
+    void OnLeaveWindow(wxMouseEvent& event);
+    void CloseTip();
+
+    wxTimer m_tip_timer;
+    QNTipWindow* m_tip_window = nullptr;
+    wxPoint m_last_mouse_position{-1, -1};
+    bool m_highlight;
+    int m_highlight_action;
+
+    wxDECLARE_EVENT_TABLE();
+};

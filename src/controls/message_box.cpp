@@ -1,0 +1,170 @@
+#include "controls/message_box.h"
+
+#include "controls/server_message_box.h"
+
+#include <wx/artprov.h>
+#include <wx/choicdlg.h>
+#include <wx/sizer.h>
+#include <wx/statbmp.h>
+#include <wx/weakref.h>
+
+namespace
+{
+
+wxWeakRef<wxWindow> lobby_parent;
+wxWeakRef<wxWindow> settings_parent;
+wxWeakRef<CustomMessageBox> last_message_box;
+
+const long BUTTONS = wxOK | wxCANCEL | wxYES | wxNO | wxHELP | wxNO_DEFAULT;
+
+wxArtID GetArtForStyle(long style)
+{
+    switch (style & wxICON_MASK)
+    {
+    case wxICON_WARNING:
+        return wxART_WARNING;
+    case wxICON_ERROR:
+        return wxART_ERROR;
+    case wxICON_QUESTION:
+        return wxART_QUESTION;
+    default:
+        return wxART_INFORMATION;
+    }
+}
+
+} // namespace
+
+wxBEGIN_EVENT_TABLE(CustomMessageBox, wxDialog) EVT_BUTTON(wxID_NO, CustomMessageBox::OnNo)
+    EVT_CHAR_HOOK(CustomMessageBox::OnCharHook) wxEND_EVENT_TABLE()
+
+    // The caller's bits are no window style: some of them mean something else there.
+    CustomMessageBox::CustomMessageBox(const wxIcon& icon, wxWindow* parent, const wxString& message,
+                                       const wxString& caption, long style, const wxPoint& position)
+    : wxDialog(parent, wxID_ANY, caption, position, wxDefaultSize, wxDEFAULT_DIALOG_STYLE | wxFRAME_FLOAT_ON_PARENT)
+{
+    SetIcon(icon);
+    // Otherwise the toolkit takes closing the window for a click on Yes.
+    SetEscapeId(wxID_NONE);
+
+    auto* row = new wxBoxSizer(wxHORIZONTAL);
+    const wxIcon art = wxArtProvider::GetIcon(GetArtForStyle(style), wxART_MESSAGE_BOX);
+    row->Add(new wxStaticBitmap(this, wxID_ANY, art), wxSizerFlags().CentreVertical());
+    const int widest_line = FromDIP(560);
+    row->Add(CreateTextSizer(message, widest_line), wxSizerFlags().CentreVertical().Border(wxLEFT, 10));
+
+    auto* sizer = new wxBoxSizer(wxVERTICAL);
+    sizer->Add(row, wxSizerFlags(1).CentreHorizontal().Border(wxLEFT | wxRIGHT | wxTOP, 10));
+    sizer->AddSpacer(10);
+    if (wxSizer* buttons = CreateButtonSizer(style & BUTTONS))
+    {
+        const wxSizerFlags flags = wxSizerFlags().Border(wxALL, 10);
+        sizer->Add(buttons,
+                   style & (wxYES | wxNO) ? wxSizerFlags(flags).CentreHorizontal() : wxSizerFlags(flags).Expand());
+    }
+    SetSizerAndFit(sizer);
+    Centre();
+}
+
+void CustomMessageBox::OnNo(wxCommandEvent&)
+{
+    EndDialog(wxID_NO);
+}
+
+void CustomMessageBox::OnCharHook(wxKeyEvent& event)
+{
+    if (event.GetKeyCode() == WXK_ESCAPE)
+        Close();
+    else
+        event.Skip();
+}
+
+int ShowModalMessageBox(int owner, const wxString& message, const wxString& caption, long style, int x, int y)
+{
+    CustomMessageBox box(GetMessageBoxIcon(owner), GetMessageBoxParent(owner), message, caption, style, wxPoint(x, y));
+    switch (box.ShowModal())
+    {
+    case wxID_OK:
+        return wxOK;
+    case wxID_CANCEL:
+        return wxCANCEL;
+    case wxID_YES:
+        return wxYES;
+    case wxID_NO:
+        return wxNO;
+    default:
+        return -1;
+    }
+}
+
+void ShowMessageBox(int owner, const wxString& message, const wxString& caption, long style, int x, int y)
+{
+    last_message_box = new CustomMessageBox(GetMessageBoxIcon(owner), GetMessageBoxParent(owner), message, caption,
+                                            style, wxPoint(x, y));
+    DestroyWhenHidden(*last_message_box);
+    last_message_box->Show();
+}
+
+int GetSingleChoiceIndex(const wxString& message, const wxString& caption, const wxArrayString& choices, int selection,
+                         wxWindow* parent, int, int, bool)
+{
+    wxSingleChoiceDialog dialog(parent, message, caption, choices);
+    dialog.SetSelection(selection);
+    return dialog.ShowModal() == wxID_OK ? dialog.GetSelection() : -1;
+}
+
+void SetLobbyMessageBoxParent(wxWindow* window)
+{
+    lobby_parent = window;
+}
+
+void SetSettingsMessageBoxParent(wxWindow* window)
+{
+    settings_parent = window;
+}
+
+wxWindow* GetLobbyMessageBoxParent()
+{
+    return lobby_parent;
+}
+
+wxWindow* GetSettingsMessageBoxParent()
+{
+    return settings_parent;
+}
+
+void CloseAllMessageBoxes()
+{
+    if (last_message_box)
+        last_message_box->Destroy();
+    last_message_box = nullptr;
+    CloseServerMessageBoxes();
+}
+
+wxIcon GetMessageBoxIcon(int)
+{
+    return wxNullIcon;
+}
+
+wxWindow* GetMessageBoxParent(int owner)
+{
+    switch (owner)
+    {
+    case OWNER_LOBBY:
+        return lobby_parent;
+    case OWNER_SETTINGS_EDITOR:
+        return settings_parent;
+    default:
+        return nullptr;
+    }
+}
+
+void DestroyWhenHidden(wxDialog& dialog)
+{
+    dialog.Bind(wxEVT_SHOW,
+                [&dialog](wxShowEvent& event)
+                {
+                    if (!event.IsShown())
+                        dialog.Destroy();
+                    event.Skip();
+                });
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <wx/arrstr.h>
+#include <wx/textctrl.h>
+
+class TextCompletionDatabase;
+
+/// The input line of a chat: Up and Down recall the last lines, Tab completes the word before the caret.
+/// Whoever placed it sends and clears the line on `wxEVT_TEXT_ENTER`.
+class wxTextCtrlHist : public wxTextCtrl
+{
+public:
+    /// The database has to outlive the line.
+    wxTextCtrlHist(TextCompletionDatabase& completions, wxWindow* parent, wxWindowID id,
+                   const wxString& value = wxEmptyString, const wxPoint& position = wxDefaultPosition,
+                   const wxSize& size = wxDefaultSize);
+
+private:
+    void OnTextEnter(wxCommandEvent& event);
+    void OnKeyDown(wxKeyEvent& event);
+
+    TextCompletionDatabase& m_completions;
+    int m_history_position = 0;
+    wxArrayString m_history;
+
+    wxDECLARE_EVENT_TABLE();
+};
