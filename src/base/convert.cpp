@@ -1,0 +1,67 @@
+#include "base/convert.h"
+
+#include <algorithm>
+#include <cstdint>
+#include <limits>
+
+wxString IntToWxString(int value)
+{
+    return ConvertToWxString(value);
+}
+
+wxString UIntToWxString(unsigned int value)
+{
+    return ConvertToWxString(value);
+}
+
+wxString FloatToWxString(float value)
+{
+    return ConvertToWxString(value);
+}
+
+wxString StdStringToWxString(const std::string& text)
+{
+    return wxString::FromUTF8(text);
+}
+
+long StringToLong(const wxString& text)
+{
+    long value = 0;
+    text.ToLong(&value);
+    return std::clamp<long>(value, std::numeric_limits<std::int32_t>::min(), std::numeric_limits<std::int32_t>::max());
+}
+
+double StringToDouble(const wxString& text)
+{
+    double value = 0;
+    text.ToCDouble(&value);
+    return value;
+}
+
+wxString TakeToken(wxString& text, wxUniChar separator)
+{
+    const std::size_t end = text.find(separator);
+    const wxString token = text.substr(0, end);
+    text = end == wxString::npos ? wxString() : text.substr(end + 1);
+    return token;
+}
+
+wxString TakeWord(wxString& text)
+{
+    return TakeToken(text, ' ');
+}
+
+wxString TakeTabField(wxString& text)
+{
+    return TakeToken(text, '\t');
+}
+
+long TakeIntWord(wxString& text)
+{
+    return StringToLong(TakeWord(text));
+}
+
+bool TakeBoolWord(wxString& text)
+{
+    return TakeIntWord(text) != 0;
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <wx/string.h>
+
+/// A network service that the program knows by itself.
+struct Endpoint
+{
+    /// Its name in the settings: "/Endpoints/" and this holds another "host:port", if the player wants one.
+    const char* name;
+    const char* host;
+    int port;
+};
+
+namespace Endpoints
+{
+inline constexpr Endpoint OfficialServer{"OfficialServer", "localhost", 8200};
+inline constexpr Endpoint BackupServer1{"BackupServer1", "localhost", 8200};
+inline constexpr Endpoint BackupServer2{"BackupServer2", "localhost", 8200};
+inline constexpr Endpoint TestServer{"TestServer", "localhost", 8300};
+/// Tells whether a host's game port can be reached from outside.
+inline constexpr Endpoint PortTest{"PortTest", "localhost", 8080};
+inline constexpr Endpoint Trackers[] = {
+    {"Tracker1", "localhost", 8202}, {"Tracker2", "localhost", 8202}, {"Tracker3", "localhost", 8202}};
+/// Names the newest published version.
+inline constexpr Endpoint Version{"Version", "localhost", 8080};
+/// Holds the files of new versions.
+inline constexpr Endpoint Updates{"Updates", "localhost", 8080};
+/// The project's home page and its bug tracker.
+inline constexpr Endpoint Website{"Website", "localhost", 8080};
+} // namespace Endpoints
+
+/// A host and a port as text: "localhost:8200".
+struct HostAndPort
+{
+    wxString host;
+    int port;
+};
+
+/// Reads "host:port" or "host"; what the text leaves out comes from the endpoint.
+HostAndPort ParseEndpoint(const Endpoint& endpoint, const wxString& text);

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <wx/string.h>
+
+#include <string>
+
+struct HttpResponse
+{
+    /// The server's answer code, 0 when there was no answer.
+    int status = 0;
+    std::string body;
+    /// Why there is no usable answer; empty after a success.
+    wxString error;
+
+    bool Succeeded() const { return error.empty(); }
+};
+
+/// Fetches a page or file. It blocks until done, so call it on a worker thread: at most `timeoutSeconds` pass
+/// without a byte arriving. An answer code of 400 or more is an error, and so is a body above `maximumSize`.
+HttpResponse HttpGet(const wxString& url, int timeoutSeconds = 10, std::size_t maximumSize = 256 << 20);

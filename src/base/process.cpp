@@ -1,0 +1,68 @@
+#include "base/process.h"
+
+#include <wx/log.h>
+
+#include <cerrno>
+#include <csignal>
+#include <cstring>
+#include <spawn.h>
+#include <string>
+#include <sys/wait.h>
+#include <thread>
+#include <unistd.h>
+
+std::optional<int> StartProcess(const std::vector<wxString>& arguments, const wxString& folder)
+{
+    std::vector<std::string> texts;
+    for (const wxString& argument : arguments)
+        texts.push_back(argument.utf8_string());
+    std::vector<char*> pointers;
+    for (std::string& text : texts)
+        pointers.push_back(text.data());
+    pointers.push_back(nullptr);
+
+    posix_spawn_file_actions_t actions;
+    posix_spawn_file_actions_init(&actions);
+    // Otherwise the program would hold our connections open.
+    posix_spawn_file_actions_addclosefrom_np(&actions, 3);
+    if (!folder.empty())
+        posix_spawn_file_actions_addchdir_np(&actions, folder.utf8_string().c_str());
+
+    // We ignore broken pipes; other programs rely on them.
+    posix_spawnattr_t attributes;
+    posix_spawnattr_init(&attributes);
+    sigset_t signals;
+    sigemptyset(&signals);
+    sigaddset(&signals, SIGPIPE);
+    posix_spawnattr_setsigdefault(&attributes, &signals);
+    posix_spawnattr_setflags(&attributes, POSIX_SPAWN_SETSIGDEF);
+
+    pid_t id = 0;
+    const int error =
+        texts.empty() ? ENOENT : posix_spawnp(&id, pointers[0], &actions, &attributes, pointers.data(), environ);
+    posix_spawnattr_destroy(&attributes);
+    posix_spawn_file_actions_destroy(&actions);
+    if (error == 0)
+        return id;
+    wxLogWarning("can't start %s: %s", texts.empty() ? wxString() : arguments[0], std::strerror(error));
+    return std::nullopt;
+}
+
+int WaitForProcess(int id)
+{
+    int status = 0;
+    while (waitpid(id, &status, 0) < 0)
+    {
+        if (errno != EINTR)
+            return -1;
+    }
+    return WIFSIGNALED(status) ? 128 + WTERMSIG(status) : WEXITSTATUS(status);
+}
+
+bool StartDetachedProcess(const std::vector<wxString>& arguments)
+{
+    const std::optional<int> id = StartProcess(arguments);
+    if (id)
+        std::thread(WaitForProcess, *id).detach();
+    return id.has_value();
+}

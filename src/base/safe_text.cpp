@@ -1,0 +1,144 @@
+#include "base/safe_text.h"
+
+#include <algorithm>
+#include <iterator>
+
+namespace
+{
+bool IsControl(wxUniChar letter)
+{
+    return letter < 0x20 || letter == 0x7f;
+}
+
+/// The codes that a part of a settings key may hold. "%" is only coded where it would look like one of them.
+constexpr struct
+{
+    const char* text;
+    const char* code;
+} keyCodes[] = {{"%", "%25"}, {"/", "%2F"}, {".", "%2E"}, {"", "%00"}};
+
+/// The text behind the code at this position, or null when there is none.
+const char* TextOfCodeAt(const wxString& part, std::size_t position)
+{
+    for (const auto& [text, code] : keyCodes)
+    {
+        if (part.compare(position, 3, code) == 0)
+            return text;
+    }
+    return nullptr;
+}
+
+/// The commands whose parameters hold a password or a key: as words, as one-character codes of the lobby
+/// protocol, as typed, and as sent to a bot in private.
+constexpr struct
+{
+    const char* word;
+    char code = '\0';
+} secretCommands[] = {
+    {"LOGIN", ','},      {"REGISTER", '\''}, {"CHANGEPASSWORD", '+'},
+    {"TESTLOGIN", '|'},  {"JOIN", '<'},      {"OPENBATTLE", 'Q'},
+    {"JOINBATTLE", 'T'}, {"SETCHANNELKEY"},  {"CHANGEACCOUNTPASS"},
+    {"/CHANGEPASSWORD"}, {"/JOIN"},          {"/J"},
+    {"/TESTMD5"},        {"!OPENBATTLE"},    {"!JOINBATTLE"},
+    {"!LOCK"},
+};
+
+/// Those that carry a nick and a text, which may itself be a command for a bot.
+constexpr const char* privateMessages[] = {"SAYPRIVATE", "SAIDPRIVATE", "O", "P", "/MSG"};
+
+bool HasSecrets(const wxString& word)
+{
+    return std::any_of(std::begin(secretCommands), std::end(secretCommands),
+                       [&](const auto& command)
+                       { return word.IsSameAs(command.word, false) || (command.code && word.IsSameAs(command.code)); });
+}
+
+bool IsPrivateMessage(const wxString& word)
+{
+    return std::any_of(std::begin(privateMessages), std::end(privateMessages),
+                       [&](const char* command) { return word.IsSameAs(command, word.length() == 1); });
+}
+
+/// Where the word that begins at or after this position ends, and where it begins.
+struct WordPlace
+{
+    WordPlace(const wxString& line, std::size_t from)
+        : begin(std::min(line.find_first_not_of(" \t", from), line.length())),
+          end(std::min(line.find_first_of(" \t", begin), line.length()))
+    {
+    }
+
+    wxString In(const wxString& line) const { return line.substr(begin, end - begin); }
+
+    std::size_t begin;
+    std::size_t end;
+};
+} // namespace
+
+wxString SafeFileName(const wxString& name)
+{
+    if (name == "." || name == "..")
+        return wxString('_', name.length());
+    wxString safe;
+    for (const wxUniChar letter : name)
+        safe += letter == '/' || letter == '\\' || IsControl(letter) ? wxUniChar('_') : letter;
+    return safe;
+}
+
+wxString SettingsKeyPart(const wxString& name)
+{
+    if (name.empty())
+        return "%00";
+    const bool isDots = name == "." || name == "..";
+    wxString part;
+    for (std::size_t i = 0; i < name.length(); ++i)
+    {
+        if (name[i] == '/')
+            part += "%2F";
+        else if (name[i] == '.' && isDots)
+            part += "%2E";
+        else if (TextOfCodeAt(name, i))
+            part += "%25";
+        else
+            part += name[i];
+    }
+    return part;
+}
+
+wxString SettingsKeyName(const wxString& part)
+{
+    wxString name;
+    for (std::size_t i = 0; i < part.length(); ++i)
+    {
+        if (const char* text = TextOfCodeAt(part, i))
+        {
+            name += text;
+            i += 2;
+        }
+        else
+            name += part[i];
+    }
+    return name;
+}
+
+wxString OneLine(const wxString& text)
+{
+    wxString line;
+    for (const wxUniChar letter : text)
+        line += IsControl(letter) ? wxUniChar(' ') : letter;
+    return line;
+}
+
+wxString LineForLog(const wxString& line)
+{
+    WordPlace word(line, 0);
+    // A reply id.
+    if (word.In(line).StartsWith("#"))
+        word = WordPlace(line, word.end);
+    if (IsPrivateMessage(word.In(line)))
+    {
+        const WordPlace nick(line, word.end);
+        word = WordPlace(line, nick.end);
+    }
+    return HasSecrets(word.In(line)) ? line.substr(0, word.end) : line;
+}

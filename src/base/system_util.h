@@ -1,0 +1,18 @@
+#pragma once
+
+#include <wx/string.h>
+
+/// The clock of the fastest processor in MHz, "0" when the system doesn't say.
+wxString GetCPUSpeedMHz();
+
+/// Copies a folder with all below it. Goes on after a failed copy, and then returns false.
+/// A file that stays because `overwrite` is off is no failure.
+bool CopyDir(const wxString& source, const wxString& target, bool overwrite = true);
+
+bool EnsureDirectoryExists(const wxString& folder, int permissions = 0775, int flags = 0);
+
+/// The folder of the running program, without a separator at its end.
+wxString GetExecutableFolder();
+
+/// The ending of loadable libraries with its dot: ".so".
+wxString GetLibExtension();

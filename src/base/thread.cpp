@@ -1,0 +1,39 @@
+#include "base/thread.h"
+
+Thread::Thread() : wxThread(wxTHREAD_JOINABLE) {}
+
+Thread::~Thread()
+{
+    Stop();
+}
+
+void Thread::Start()
+{
+    m_mustExit = false;
+    m_started = Run() == wxTHREAD_NO_ERROR;
+}
+
+void Thread::Wakeup()
+{
+    m_wakeups.Post();
+}
+
+bool Thread::Sleep(int milliseconds)
+{
+    return m_wakeups.WaitTimeout(milliseconds) == wxSEMA_TIMEOUT;
+}
+
+bool Thread::TestDestroy()
+{
+    return m_mustExit || wxThread::TestDestroy();
+}
+
+void Thread::Stop()
+{
+    if (!m_started)
+        return;
+    m_mustExit = true;
+    Wakeup();
+    Wait();
+    m_started = false;
+}

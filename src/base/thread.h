@@ -1,0 +1,34 @@
+#pragma once
+
+#include <wx/thread.h>
+
+#include <atomic>
+
+/// A thread that can sleep until it is woken, and be asked to end.
+///
+/// Each subclass calls `Stop` in its own destructor: here its `Entry` would already be gone.
+class Thread : public wxThread
+{
+public:
+    Thread();
+    ~Thread() override;
+
+    void Start();
+
+    /// Ends the current sleep, or the next one when the thread is awake.
+    void Wakeup();
+
+    /// True when the time ran out, false when `Wakeup` ended it.
+    bool Sleep(int milliseconds);
+
+    /// Whether the thread was asked to end.
+    bool TestDestroy() override;
+
+    /// Asks the thread to end and waits until it has. Without effect on one that doesn't run.
+    void Stop();
+
+private:
+    wxSemaphore m_wakeups;
+    std::atomic<bool> m_mustExit = false;
+    bool m_started = false;
+};

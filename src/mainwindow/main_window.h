@@ -1,0 +1,55 @@
+#pragma once
+
+#include "mainwindow/options_page.h"
+
+#include <wx/frame.h>
+
+class AutojoinChannelDialog;
+class Channel;
+class ChannelChooserDialog;
+class ChatPanel;
+class MainChatTab;
+class MainOptionsTab;
+class Ui;
+class User;
+class wxAuiNotebook;
+class wxAuiNotebookEvent;
+class wxBitmap;
+
+/// The program's main window: the menus, and a notebook with the pages. It stores its place on the screen when it
+/// goes, and with it the program ends.
+class MainWindow : public wxFrame
+{
+public:
+    explicit MainWindow(Ui& ui);
+    ~MainWindow() override;
+
+    MainChatTab& GetChatTab() const;
+    MainOptionsTab& GetOptionsTab() const;
+
+    /// Brings the user's private chat to the front.
+    void OpenPrivateChat(User& user, bool focus = false);
+    void OpenChannelChat(Channel& channel);
+
+    /// The chat that the player is looking at, or null.
+    ChatPanel* GetActiveChatPanel() const;
+    ChatPanel* GetChannelChatPanel(const wxString& name) const;
+
+    void ShowChannelChooser();
+    /// One channel of the server's list.
+    void OnChannelList(const wxString& channel, int userCount, const wxString& topic);
+    void OnAutojoinChannels();
+
+    void ShowOptionsPage(OptionsPage page);
+    /// The content library was loaded anew.
+    void OnGarvikReloaded();
+    /// Shows or hides the pictures on the tabs, as the settings say.
+    void SetTabIcons();
+
+private:
+    Ui& m_ui;
+    wxAuiNotebook* m_tabs = nullptr;
+    MainChatTab* m_chatTab = nullptr;
+    MainOptionsTab* m_optionsTab = nullptr;
+    ChannelChooserDialog* m_channelChooser = nullptr;
+};

@@ -1,0 +1,144 @@
+#pragma once
+
+#include <wx/string.h>
+#include <wx/weakref.h>
+
+#include <memory>
+#include <optional>
+
+class Battle;
+class Channel;
+class ChatPanel;
+class ConnectWindow;
+class IBattle;
+class MainWindow;
+class Orvel;
+class Server;
+class SinglePlayerBattle;
+class User;
+
+/// The one door between what the program knows and what it shows: the protocol client, the battles and the
+/// engine report here, and it tells the windows. It owns the main window, the connection and the engine launcher.
+class Ui
+{
+public:
+    Ui();
+    ~Ui();
+    Ui(const Ui&) = delete;
+
+    MainWindow& GetMainWindow() const;
+    Server& GetServer() const;
+    bool HasMainWindow() const;
+    bool HasServer() const;
+    bool IsConnected() const;
+    void ShowMainWindow();
+    void OnMainWindowDestruct();
+
+    // Connection
+    /// Connects to the default server, or asks where to connect to: as the player has chosen.
+    void Connect();
+    void ShowConnectWindow();
+    void DoConnect(const wxString& serverName, const wxString& userName, const wxString& password);
+    void Reconnect();
+    void Disconnect();
+    /// Makes an account on a saved server. When that fails, `reason` says why.
+    bool DoRegister(const wxString& serverName, const wxString& userName, const wxString& password, wxString& reason);
+    void Quit();
+    /// The program's timer, ten times a second.
+    void OnUpdate(int milliseconds);
+
+    void OnConnected(Server& server, const wxString& serverName, const wxString& serverVersion, bool supported);
+    void OnLoggedIn();
+    void OnDisconnected(Server& server);
+
+    /// Whether one of the installed engines is the one that the server plays with; takes that one into use.
+    bool IsOrvelCompatible();
+    /// 1 when the port can be reached from outside, else the reason why not (see `Server::TestOpenPort`).
+    int TestHostPort(unsigned int port);
+
+    // Questions
+    bool Ask(const wxString& heading, const wxString& question);
+    bool AskText(const wxString& heading, const wxString& question, wxString& answer, long style);
+    bool AskText(const wxString& heading, const wxString& question, wxString& answer);
+    bool AskPassword(const wxString& heading, const wxString& question, wxString& answer);
+    void ShowMessage(const wxString& heading, const wxString& message);
+
+    bool IsOwnNick(const wxString& nick) const;
+    bool IsOwnUser(const User& user) const;
+
+    // Channels
+    void JoinChannel(const wxString& name, const wxString& password);
+    void OnJoinedChannelSuccessful(Channel& channel);
+    void OnChannelSaid(Channel& channel, const User& user, const wxString& message);
+    void OnChannelDidAction(Channel& channel, const User& user, const wxString& action);
+    void OnChannelTopic(Channel& channel, const wxString& user, const wxString& topic);
+    void OnChannelMessage(const wxString& channelName, const wxString& message);
+    /// A user came in.
+    void OnUserJoinedChannel(Channel& channel, const User& user);
+    /// A user was already there when we came in.
+    void OnChannelJoin(Channel& channel, const User& user);
+    void OnUserLeftChannel(Channel& channel, const User& user, const wxString& reason);
+
+    // Users
+    void OnUserOnline(User& user);
+    void OnUserOffline(User& user);
+    void OnUserStatusChanged(const User& user);
+    void OnUserSaid(User& user, const wxString& message, bool fromMe);
+
+    // Notices of the server
+    void OnMotd(Server& server, const wxString& line);
+    void OnUnknownCommand(Server& server, const wxString& command, const wxString& parameters);
+    void OnServerMessage(Server& server, const wxString& message);
+    void OnRing(const wxString& nick);
+    void OnAcceptAgreement(const wxString& agreement);
+
+    ChatPanel* GetChannelChatPanel(const wxString& name) const;
+    /// The chat that the player is looking at, or null.
+    ChatPanel* GetActiveChatPanel() const;
+
+    // Slash commands that work in every chat
+    /// False when the line is none of them.
+    bool ExecuteSayCommand(const wxString& line);
+    void ConsoleHelp(const wxString& topic);
+
+    // Battles
+    void OnBattleOpened(IBattle& battle);
+    void OnBattleClosed(IBattle& battle);
+    void OnJoinedBattle(Battle& battle);
+    void OnHostedBattle(Battle& battle);
+    void OnUserJoinedBattle(IBattle& battle, const User& user);
+    void OnUserLeftBattle(IBattle& battle, const User& user);
+    void OnBattleInfoUpdated(IBattle& battle);
+    void OnBattleInfoUpdatedKey(IBattle& battle, const wxString& key);
+    void OnUserBattleStatus(IBattle& battle, const User& user);
+    void OnRequestBattleStatus(IBattle& battle);
+    void OnSaidBattle(IBattle& battle, const wxString& nick, const wxString& message);
+    void OnBattleAction(IBattle& battle, const wxString& nick, const wxString& action);
+    void OnBattleStarted(Battle& battle);
+    void StartHostedBattle();
+    /// The id of the battle that the player is in, as the windows show it.
+    std::optional<int> GetRoomBattleId() const { return m_roomBattleId; }
+
+    // Engine
+    bool StartSinglePlayerGame(SinglePlayerBattle& battle);
+    bool WatchReplay(const wxString& fileName);
+    bool IsOrvelRunning() const;
+    void OnOrvelStarting();
+    void OnOrvelTerminated(bool success);
+
+    /// Loads the content library anew and tells the pages that list content.
+    void ReloadGarvik();
+    void ReloadPresetList();
+    void OpenWebBrowser(const wxString& url);
+
+private:
+    std::unique_ptr<Orvel> m_orvel;
+    std::unique_ptr<Server> m_server;
+    MainWindow* m_mainWindow = nullptr;
+    ConnectWindow* m_connectWindow = nullptr;
+    std::optional<int> m_roomBattleId;
+    unsigned int m_chatTicks = 0;
+};
+
+/// The one `Ui`. What is built by its constructor uses the `Ui&` that it is given instead.
+Ui& ui();
