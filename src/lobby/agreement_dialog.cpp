@@ -1,0 +1,8 @@
+#include "lobby/agreement_dialog.h"
+
+#include "base/checks.h"
+
+AgreementDialog::AgreementDialog(wxWindow*, const wxString&)
+{
+    NotBuilt();
+}

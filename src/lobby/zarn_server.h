@@ -1,0 +1,150 @@
+#pragma once
+
+#include "lobby/server.h"
+
+#include <wx/arrstr.h>
+
+#include <ctime>
+#include <list>
+#include <memory>
+
+class ServerEvents;
+
+/// The Zarn protocol: one command per line, its word, a blank, and its parameters.
+///
+/// A source for each task: `_wire` lines in and out, `_dispatch` what the server sends, `_session` connection and
+/// login, `_say` typed commands, `_chat`, `_battle`, `_members`, `_host_info` and `_nat` what the client sends.
+class ZarnServer : public Server
+{
+public:
+    ZarnServer();
+    ~ZarnServer() override;
+
+    void OnConnected(Socket* socket) override;
+    void OnDisconnected(Socket* socket) override;
+    void OnDataReceived(Socket* socket) override;
+
+    bool ExecuteSayCommand(const wxString& text) override;
+    void SetSocket(Socket* socket) override;
+
+    bool Register(const wxString& host, int port, const wxString& nick, const wxString& password,
+                  wxString& reason) override;
+    void AcceptAgreement() override;
+    void Connect(const wxString& host, int port) override;
+    void Disconnect() override;
+    bool IsConnected() override;
+    void Login() override;
+    void Logout() override;
+    bool IsOnline() const override;
+    void Update(int milliseconds) override;
+
+    void JoinChannel(const wxString& channel, const wxString& key) override;
+    void PartChannel(const wxString& channel) override;
+    void DoActionChannel(const wxString& channel, const wxString& text) override;
+    void SayChannel(const wxString& channel, const wxString& text) override;
+    void SayPrivate(const wxString& nick, const wxString& text) override;
+    void DoActionPrivate(const wxString& nick, const wxString& text) override;
+    void SayBattle(int battle_id, const wxString& text) override;
+    void DoActionBattle(int battle_id, const wxString& text) override;
+    void Ring(const wxString& nick) override;
+    void SetChannelTopic(const wxString& channel, const wxString& topic) override;
+    void SetChannelKey(const wxString& channel, const wxString& key) override;
+
+    void ModeratorMute(const wxString& channel, const wxString& nick, int minutes, bool by_address) override;
+    void ModeratorUnmute(const wxString& channel, const wxString& nick) override;
+    void ModeratorKick(const wxString& nick, const wxString& reason) override;
+    void ModeratorGetIP(const wxString& nick) override;
+    void ModeratorGetLastLogin(const wxString& nick) override;
+    void ModeratorGetLastIP(const wxString& nick) override;
+    void ModeratorFindByIP(const wxString& address) override;
+    void AdminSetBotMode(const wxString& nick, bool bot) override;
+
+    void HostBattle(const BattleOptions& options, const wxString& password) override;
+    void JoinBattle(int battle_id, const wxString& password) override;
+    void LeaveBattle(int battle_id) override;
+    void StartHostedBattle() override;
+
+    void ForceSide(int battle_id, User& user, int side) override;
+    void ForceTeam(int battle_id, User& user, int team) override;
+    void ForceAlly(int battle_id, User& user, int ally) override;
+    void ForceColour(int battle_id, User& user, const wxColour& colour) override;
+    void ForceSpectator(int battle_id, User& user, bool spectator) override;
+    void BattleKickPlayer(int battle_id, User& user) override;
+    void SetHandicap(int battle_id, User& user, int handicap) override;
+
+    void AddBot(int battle_id, const wxString& nick, const UserBattleStatus& status) override;
+    void RemoveBot(int battle_id, User& bot) override;
+    void UpdateBot(int battle_id, User& bot, const UserBattleStatus& status) override;
+
+    void SendHostInfo(int update) override;
+    void SendHostInfo(const wxString& tag) override;
+    void SendRaw(const wxString& text) override;
+    void SendUserPosition(User& user) override;
+    void RequestInGameTime(const wxString& nick) override;
+    Battle* GetCurrentBattle() override;
+    void RequestChannels() override;
+    void SendMyBattleStatus(const UserBattleStatus& status) override;
+    void SendMyUserStatus() override;
+
+    bool IsPasswordHash(const wxString& text) const override;
+    wxString GetPasswordHash(const wxString& password) const override;
+
+    void Ping() override;
+    User& GetMe() override;
+
+    int TestOpenPort(unsigned port) override;
+    void SendScriptToProxy(const wxString& script) override;
+    void SendCmd(const wxString& command, const wxString& parameters = "") override;
+    void RelayCmd(const wxString& command, const wxString& parameters = "") override;
+
+    /// Sends the join that waited for the way through the router, if there is one.
+    void FinalizeJoinBattle();
+
+private:
+    struct SentPing
+    {
+        int id;
+        time_t time;
+    };
+
+    void ParseLine(const wxString& line);
+    void ExecuteCommand(const wxString& command, const wxString& parameters, long reply_id = 0);
+
+    void MatchPong(int reply_id);
+    void CheckPingTimeouts();
+
+    /// The local port that was used; 0 when nothing was sent.
+    int UdpPing(int source_port, const wxString& host, int port, const wxString& message);
+    void UdpPingTheServer(const wxString& message);
+    void UdpPingAllClients();
+
+    std::unique_ptr<ServerEvents> m_se;
+
+    // The connection
+    wxString m_addr;
+    double m_ser_ver = 0;
+    bool m_connected = false;
+    bool m_online = false;
+    bool m_compressed = false; ///< the server writes commands as codes, so the client does, too
+    uint32_t m_user_id = 0;
+    wxString m_agreement;
+    wxString m_mutelist_channel;
+
+    int m_ping_id = 10000;
+    std::list<SentPing> m_pinglist; ///< unanswered, oldest first
+
+    // The battle; its id stays when the battle closes or is left
+    int m_battle_id = -1;
+    bool m_join_pending = false;
+    int m_join_battle_id = -1;
+    wxString m_join_battle_password;
+
+    // The way through routers
+    time_t m_last_keepalive = 0;
+    int m_udp_source_port = 0;
+    int m_nat_helper_port = 0;
+
+    // Battles that a bot hosts for this client
+    wxArrayString m_relay_managers;
+    wxString m_pending_open;
+};
