@@ -1,0 +1,144 @@
+#include "base/endpoints.h"
+#include "base/http.h"
+#include "base/make_fit.h"
+#include "base/process.h"
+#include "base/system_util.h"
+
+#include <gtest/gtest.h>
+#include <wx/ffile.h>
+#include <wx/filename.h>
+#include <wx/utils.h>
+
+#include <chrono>
+#include <sys/stat.h>
+#include <thread>
+
+namespace
+{
+void WriteText(const wxString& file, const wxString& text)
+{
+    wxFFile(file, "w").Write(text);
+}
+
+wxString ReadText(const wxString& file)
+{
+    wxString text;
+    wxFFile(file).ReadAll(&text);
+    return text;
+}
+} // namespace
+
+TEST(System, AFolderIsCopiedWithAllBelowIt)
+{
+    EXPECT_FALSE(CopyDir("missing", "target"));
+    EXPECT_FALSE(wxDirExists("target"));
+
+    wxFileName::Mkdir("source/empty/folder", 0777, wxPATH_MKDIR_FULL);
+    WriteText("source/.hidden", "new");
+    WriteText("source/kept", "new");
+    wxMkdir("target");
+    WriteText("target/kept", "old");
+    EXPECT_TRUE(CopyDir("source", "target/", false));
+    EXPECT_TRUE(wxDirExists("target/empty/folder"));
+    EXPECT_EQ(ReadText("target/.hidden"), "new");
+    EXPECT_EQ(ReadText("target/kept"), "old");
+    EXPECT_TRUE(CopyDir("source", "target", true));
+    EXPECT_EQ(ReadText("target/kept"), "new");
+}
+
+TEST(System, AFailedCopyIsReportedAndTheRestCopied)
+{
+    wxMkdir("source");
+    WriteText("source/a", "a");
+    WriteText("source/b", "b");
+    // A folder stands where the file "a" belongs.
+    wxFileName::Mkdir("target/a", 0777, wxPATH_MKDIR_FULL);
+    EXPECT_FALSE(CopyDir("source", "target"));
+    EXPECT_EQ(ReadText("target/b"), "b");
+}
+
+TEST(System, KnowsTheMachineAndTheProgram)
+{
+    long clock = -1;
+    EXPECT_TRUE(GetCPUSpeedMHz().ToLong(&clock));
+    EXPECT_GE(clock, 0);
+    EXPECT_TRUE(wxFileExists(GetExecutableFolder() + "/quennet_tests"));
+    EXPECT_EQ(GetLibExtension(), ".so");
+    EXPECT_TRUE(EnsureDirectoryExists("folder"));
+    EXPECT_TRUE(EnsureDirectoryExists("folder"));
+    EXPECT_FALSE(EnsureDirectoryExists("missing/folder"));
+}
+
+TEST(Process, GetsItsArgumentsAsTheyAre)
+{
+    wxMkdir("folder");
+    const auto id = StartProcess({"sh", "-c", "printf '%s' \"$1\" > \"$0\"; exit 3", "out", "a b; $HOME\"'"}, "folder");
+    ASSERT_TRUE(id);
+    EXPECT_EQ(WaitForProcess(*id), 3);
+    EXPECT_EQ(ReadText("folder/out"), "a b; $HOME\"'");
+}
+
+TEST(Process, InheritsNoConnection)
+{
+    // Only the three standard streams and the one that lists them are open.
+    const auto id = StartProcess({"sh", "-c", "test $(ls /proc/self/fd | wc -l) -le 4"});
+    ASSERT_TRUE(id);
+    EXPECT_EQ(WaitForProcess(*id), 0);
+}
+
+TEST(Process, AMissingProgramIsNoSuccess)
+{
+    EXPECT_FALSE(StartProcess({"/no/such/program"}));
+    EXPECT_FALSE(StartProcess({}));
+    EXPECT_FALSE(StartDetachedProcess({"no-such-program"}));
+}
+
+TEST(Http, FetchesFromAServerAndSaysWhatFailed)
+{
+    wxMkdir("site");
+    WriteText("site/latest.txt", "0.0.1.10438");
+    const auto server = StartProcess({"python3", "-u", "-c", R"(
+import http.server
+server = http.server.HTTPServer(("127.0.0.1", 0), http.server.SimpleHTTPRequestHandler)
+open("port.new", "w").write(str(server.server_port))
+import os; os.rename("port.new", "port")
+server.serve_forever())"},
+                                     "site");
+    ASSERT_TRUE(server);
+    while (!wxFileExists("site/port"))
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    const wxString address = "http://127.0.0.1:" + ReadText("site/port");
+
+    const HttpResponse latest = HttpGet(address + "/latest.txt");
+    EXPECT_TRUE(latest.Succeeded());
+    EXPECT_EQ(latest.status, 200);
+    EXPECT_EQ(latest.body, "0.0.1.10438");
+    const HttpResponse missing = HttpGet(address + "/missing");
+    EXPECT_FALSE(missing.Succeeded());
+    EXPECT_EQ(missing.status, 404);
+    EXPECT_FALSE(HttpGet(address + "/latest.txt", 10, 5).Succeeded());
+    wxKill(*server);
+    WaitForProcess(*server);
+
+    EXPECT_FALSE(HttpGet(address).Succeeded());
+    EXPECT_FALSE(HttpGet("file:///etc/passwd").Succeeded());
+}
+
+TEST(Endpoints, APartThatIsLeftOutIsBuiltIn)
+{
+    const std::tuple<const char*, const char*, int> cases[] = {
+        {"", "localhost", 8200}, {"lobby", "lobby", 8200}, {"lobby:80", "lobby", 80}, {"lobby:x", "lobby", 8200}};
+    for (const auto& [text, host, port] : cases)
+    {
+        const HostAndPort endpoint = ParseEndpoint(Endpoints::OfficialServer, text);
+        EXPECT_EQ(endpoint.host, host);
+        EXPECT_EQ(endpoint.port, port);
+    }
+}
+
+TEST(MakeFit, KeepsTheProportions)
+{
+    EXPECT_EQ(MakeFit({400, 200}, {100, 100}), wxSize(100, 50));
+    EXPECT_EQ(MakeFit({200, 400}, {100, 100}), wxSize(50, 100));
+    EXPECT_EQ(MakeFit({200, 400}, {0, 100}), wxSize(0, 0));
+}
