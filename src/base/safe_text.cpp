@@ -139,6 +139,8 @@ wxString LineForLog(const wxString& line)
     {
         const WordPlace nick(line, word.end);
         word = WordPlace(line, nick.end);
+        if (!word.In(line).StartsWith("!"))
+            return line;
     }
     return HasSecrets(word.In(line)) ? line.substr(0, word.end) : line;
 }

@@ -58,10 +58,22 @@ T& Global()
     return holder;
 }
 
-Late& late() { return Global<Late>(); }
-Second& second() { return Global<Second>(); }
-First& first() { return Global<First>(); }
-Recursive& recursive() { return Global<Recursive>(); }
+Late& late()
+{
+    return Global<Late>();
+}
+Second& second()
+{
+    return Global<Second>();
+}
+First& first()
+{
+    return Global<First>();
+}
+Recursive& recursive()
+{
+    return Global<Recursive>();
+}
 
 Recursive::Recursive()
 {

@@ -1,6 +1,7 @@
 #include "base/worker_thread.h"
 
 #include <gtest/gtest.h>
+#include <wx/init.h>
 
 #include <chrono>
 #include <condition_variable>
@@ -38,7 +39,8 @@ private:
 class Item : public WorkItem
 {
 public:
-    Item(Record& record, const std::string& name, std::function<void()> work = [] {})
+    Item(
+        Record& record, const std::string& name, std::function<void()> work = [] {})
         : m_record(record), m_name(name), m_work(std::move(work))
     {
     }
@@ -68,6 +70,7 @@ struct WorkerThreadTest : testing::Test
         record.WaitFor(1);
     }
 
+    wxInitializer toolkit;
     std::mutex free;
     Record record;
     WorkerThread worker;
@@ -81,8 +84,8 @@ TEST_F(WorkerThreadTest, RunsTheHighestPriorityFirstAndOutlivesExceptions)
     worker.DoWork(new Item(record, "high", [] { throw 5; }), 200);
     worker.DoWork(nullptr);
     free.unlock();
-    EXPECT_EQ(record.WaitFor(6), (std::vector<std::string>{"busy", "busy deleted", "high", "high deleted", "low",
-                                                           "low deleted"}));
+    EXPECT_EQ(record.WaitFor(6),
+              (std::vector<std::string>{"busy", "busy deleted", "high", "high deleted", "low", "low deleted"}));
 }
 
 TEST_F(WorkerThreadTest, ACancelledItemBelongsToItsOwnerAgain)
@@ -102,12 +105,14 @@ TEST_F(WorkerThreadTest, StoppingDropsWhatIsQueued)
 {
     Occupy();
     worker.DoWork(new Item(record, "queued"));
-    std::thread release([this] {
-        // Only once `Stop` has asked the worker to end may the running item return.
-        while (!worker.TestDestroy())
-            std::this_thread::yield();
-        free.unlock();
-    });
+    std::thread release(
+        [this]
+        {
+            // Only once `Stop` has asked the worker to end may the running item return.
+            while (!worker.TestDestroy())
+                std::this_thread::yield();
+            free.unlock();
+        });
     worker.Stop();
     release.join();
     EXPECT_EQ(record.WaitFor(3), (std::vector<std::string>{"busy", "busy deleted", "queued deleted"}));
@@ -115,6 +120,7 @@ TEST_F(WorkerThreadTest, StoppingDropsWhatIsQueued)
 
 TEST(Thread, SleepsUntilItIsWoken)
 {
+    wxInitializer toolkit;
     WorkerThread neverStarted;
     EXPECT_TRUE(neverStarted.Sleep(1));
     neverStarted.Wakeup();
