@@ -1,658 +1,274 @@
-#include "content/orvel_garvik_lib.h"
+#include "content/garvik_function.h"
 
 #include "base/checks.h"
+#include "base/convert.h"
+#include "base/global_object_holder.h"
 
 #include <wx/dynlib.h>
+#include <wx/filename.h>
 
-OrvelGarvikLib::OrvelGarvikLib() = default;
-OrvelGarvikLib::~OrvelGarvikLib() = default;
-
-bool OrvelGarvikLib::IsLoaded() const
-{
-    NotBuilt();
-}
-
-void OrvelGarvikLib::Load(const wxString&, const wxString&)
-{
-    NotBuilt();
-}
-
-void OrvelGarvikLib::Unload()
-{
-    NotBuilt();
-}
-
-std::map<wxString, wxString> OrvelGarvikLib::GetOrvelVersionList(const std::map<wxString, wxString>&)
-{
-    NotBuilt();
-}
-
-bool OrvelGarvikLib::SupportsFeature(GarvikFeature)
-{
-    NotBuilt();
-}
-
-void OrvelGarvikLib::ClearCurrentMod()
-{
-    NotBuilt();
-}
-
-void OrvelGarvikLib::SetCurrentMod(const wxString&)
-{
-    NotBuilt();
-}
-
-int OrvelGarvikLib::GetSkirmishAICount(const wxString&)
-{
-    NotBuilt();
-}
-
-int OrvelGarvikLib::GetModOptionCount(const wxString&)
-{
-    NotBuilt();
-}
-
-int OrvelGarvikLib::GetModValidMapCount(const wxString&)
-{
-    NotBuilt();
-}
-
-int OrvelGarvikLib::GetLuaAICount(const wxString&)
-{
-    NotBuilt();
-}
-
-wxArrayString OrvelGarvikLib::GetSides(const wxString&)
-{
-    NotBuilt();
-}
-
-int OrvelGarvikLib::GetMapCount()
-{
-    NotBuilt();
-}
-
-wxString OrvelGarvikLib::GetMapName(int)
-{
-    NotBuilt();
-}
-
-wxString OrvelGarvikLib::GetMapChecksum(int)
-{
-    NotBuilt();
-}
-
-int OrvelGarvikLib::GetMapArchiveCount(int)
-{
-    NotBuilt();
-}
-
-wxString OrvelGarvikLib::GetMapArchiveName(int)
-{
-    NotBuilt();
-}
-
-wxArrayString OrvelGarvikLib::GetMapArchiveList(int)
-{
-    NotBuilt();
-}
-
-MapInfo OrvelGarvikLib::GetMapInfoEx(const wxString&, int)
-{
-    NotBuilt();
-}
-
-wxImage OrvelGarvikLib::GetMinimap(const wxString&)
-{
-    NotBuilt();
-}
-
-wxImage OrvelGarvikLib::GetMetalmap(const wxString&)
-{
-    NotBuilt();
-}
-
-wxImage OrvelGarvikLib::GetHeightmap(const wxString&)
-{
-    NotBuilt();
-}
-
-int OrvelGarvikLib::GetPrimaryModCount()
-{
-    NotBuilt();
-}
-
-wxString OrvelGarvikLib::GetPrimaryModName(int)
-{
-    NotBuilt();
-}
-
-int OrvelGarvikLib::GetPrimaryModIndex(const wxString&)
-{
-    NotBuilt();
-}
-
-int OrvelGarvikLib::GetPrimaryModChecksum(int)
-{
-    NotBuilt();
-}
-
-int OrvelGarvikLib::GetPrimaryModChecksumFromName(const wxString&)
-{
-    NotBuilt();
-}
-
-wxString OrvelGarvikLib::GetPrimaryModArchive(int)
-{
-    NotBuilt();
-}
-
-int OrvelGarvikLib::GetPrimaryModArchiveCount(int)
-{
-    NotBuilt();
-}
-
-wxString OrvelGarvikLib::GetPrimaryModArchiveList(int)
-{
-    NotBuilt();
-}
-
-wxArrayString OrvelGarvikLib::GetModArchiveList(int)
-{
-    NotBuilt();
-}
-
-wxString OrvelGarvikLib::GetPrimaryModDescription(int)
-{
-    NotBuilt();
-}
-
-wxString OrvelGarvikLib::GetPrimaryModShortGame(int)
-{
-    NotBuilt();
-}
-
-wxString OrvelGarvikLib::GetPrimaryModGame(int)
-{
-    NotBuilt();
-}
-
-wxString OrvelGarvikLib::GetPrimaryModMutator(int)
-{
-    NotBuilt();
-}
-
-wxString OrvelGarvikLib::GetPrimaryModVersion(int)
-{
-    NotBuilt();
-}
-
-wxString OrvelGarvikLib::GetPrimaryModShortName(int)
-{
-    NotBuilt();
-}
-
-wxString OrvelGarvikLib::GetModValidMap(int)
-{
-    NotBuilt();
-}
-
-int OrvelGarvikLib::ProcessUnitsNoChecksum()
-{
-    NotBuilt();
-}
-
-int OrvelGarvikLib::GetUnitCount()
-{
-    NotBuilt();
-}
-
-wxString OrvelGarvikLib::GetUnitName(int)
-{
-    NotBuilt();
-}
-
-wxString OrvelGarvikLib::GetFullUnitName(int)
-{
-    NotBuilt();
-}
-
-wxArrayString OrvelGarvikLib::GetAIInfo(int)
-{
-    NotBuilt();
-}
-
-wxString OrvelGarvikLib::GetLuaAIName(int)
-{
-    NotBuilt();
-}
-
-wxString OrvelGarvikLib::GetLuaAIDesc(int)
-{
-    NotBuilt();
-}
-
-int OrvelGarvikLib::GetMapOptionCount(const wxString&)
-{
-    NotBuilt();
-}
-
-int OrvelGarvikLib::GetSkirmishAIOptionCount(int)
-{
-    NotBuilt();
-}
-
-wxString OrvelGarvikLib::GetOptionKey(int)
-{
-    NotBuilt();
-}
-
-wxString OrvelGarvikLib::GetOptionName(int)
-{
-    NotBuilt();
-}
-
-wxString OrvelGarvikLib::GetOptionDesc(int)
-{
-    NotBuilt();
-}
-
-int OrvelGarvikLib::GetOptionType(int)
-{
-    NotBuilt();
-}
-
-wxString OrvelGarvikLib::GetOptionSection(int)
-{
-    NotBuilt();
-}
-
-wxString OrvelGarvikLib::GetOptionStyle(int)
-{
-    NotBuilt();
-}
-
-int OrvelGarvikLib::GetOptionBoolDef(int)
-{
-    NotBuilt();
-}
-
-float OrvelGarvikLib::GetOptionNumberDef(int)
-{
-    NotBuilt();
-}
-
-float OrvelGarvikLib::GetOptionNumberMin(int)
-{
-    NotBuilt();
-}
-
-float OrvelGarvikLib::GetOptionNumberMax(int)
-{
-    NotBuilt();
-}
-
-float OrvelGarvikLib::GetOptionNumberStep(int)
-{
-    NotBuilt();
-}
-
-wxString OrvelGarvikLib::GetOptionStringDef(int)
-{
-    NotBuilt();
-}
-
-int OrvelGarvikLib::GetOptionStringMaxLen(int)
-{
-    NotBuilt();
-}
-
-int OrvelGarvikLib::GetOptionListCount(int)
-{
-    NotBuilt();
-}
-
-wxString OrvelGarvikLib::GetOptionListDef(int)
+namespace
 {
-    NotBuilt();
-}
-
-wxString OrvelGarvikLib::GetOptionListItemKey(int, int)
-{
-    NotBuilt();
-}
-
-wxString OrvelGarvikLib::GetOptionListItemName(int, int)
-{
-    NotBuilt();
-}
-
-wxString OrvelGarvikLib::GetOptionListItemDesc(int, int)
-{
-    NotBuilt();
-}
-
-wxString OrvelGarvikLib::GetOrvelVersion()
-{
-    NotBuilt();
-}
-
-wxString OrvelGarvikLib::GetOrvelConfigFile()
-{
-    NotBuilt();
-}
-
-wxString OrvelGarvikLib::GetWritableDataDirectory()
-{
-    NotBuilt();
-}
-
-wxString OrvelGarvikLib::GetOrvelConfigString(const wxString&, const wxString&)
-{
-    NotBuilt();
-}
-
-int OrvelGarvikLib::GetOrvelConfigInt(const wxString&, int)
-{
-    NotBuilt();
-}
-
-float OrvelGarvikLib::GetOrvelConfigFloat(const wxString&, float)
-{
-    NotBuilt();
-}
-
-void OrvelGarvikLib::SetOrvelConfigString(const wxString&, const wxString&)
-{
-    NotBuilt();
-}
-
-void OrvelGarvikLib::SetOrvelConfigInt(const wxString&, int)
-{
-    NotBuilt();
-}
-
-void OrvelGarvikLib::SetOrvelConfigFloat(const wxString&, float)
-{
-    NotBuilt();
-}
-
-void OrvelGarvikLib::AddAllArchives(const wxString&)
-{
-    NotBuilt();
-}
-
-wxString OrvelGarvikLib::GetArchivePath(const wxString&)
-{
-    NotBuilt();
-}
-
-int OrvelGarvikLib::OpenArchive(const wxString&)
-{
-    NotBuilt();
-}
-
-void OrvelGarvikLib::CloseArchive(int)
-{
-    NotBuilt();
-}
-
-bool OrvelGarvikLib::FindFilesArchive(int, int, wxString&)
-{
-    NotBuilt();
-}
-
-int OrvelGarvikLib::OpenArchiveFile(int, const wxString&)
-{
-    NotBuilt();
-}
-
-int OrvelGarvikLib::SizeArchiveFile(int, int)
-{
-    NotBuilt();
-}
-
-int OrvelGarvikLib::ReadArchiveFile(int, int, void*, int)
-{
-    NotBuilt();
-}
-
-void OrvelGarvikLib::CloseArchiveFile(int, int)
-{
-    NotBuilt();
-}
-
-int OrvelGarvikLib::OpenFileVFS(const wxString&)
-{
-    NotBuilt();
-}
-
-int OrvelGarvikLib::FileSizeVFS(int)
-{
-    NotBuilt();
-}
-
-int OrvelGarvikLib::ReadFileVFS(int, void*, int)
-{
-    NotBuilt();
-}
-
-void OrvelGarvikLib::CloseFileVFS(int)
-{
-    NotBuilt();
-}
-
-int OrvelGarvikLib::InitFindVFS(const wxString&)
-{
-    NotBuilt();
-}
-
-int OrvelGarvikLib::FindFilesVFS(int, wxString&)
-{
-    NotBuilt();
-}
-
-void OrvelGarvikLib::RaiseNextError()
-{
-    NotBuilt();
-}
-
-wxArrayString OrvelGarvikLib::GetGarvikErrors()
-{
-    NotBuilt();
-}
-
-bool OrvelGarvikLib::OpenFile(const wxString&, const wxString&, const wxString&)
-{
-    NotBuilt();
-}
-
-bool OrvelGarvikLib::OpenSource(const wxString&, const wxString&)
+/// Collects what the toolkit logs, so that it can be passed on when nobody is kept waiting.
+class LogCollector : public wxLog
 {
-    NotBuilt();
-}
-
-bool OrvelGarvikLib::Execute()
-{
-    NotBuilt();
-}
-
-wxString OrvelGarvikLib::ErrorLog()
-{
-    NotBuilt();
-}
-
-void OrvelGarvikLib::Close()
-{
-    NotBuilt();
-}
-
-bool OrvelGarvikLib::RootTable()
-{
-    NotBuilt();
-}
-
-bool OrvelGarvikLib::RootTableExpr(const wxString&)
-{
-    NotBuilt();
-}
-
-bool OrvelGarvikLib::SubTableStr(const wxString&)
-{
-    NotBuilt();
-}
-
-bool OrvelGarvikLib::SubTableInt(int)
-{
-    NotBuilt();
-}
-
-bool OrvelGarvikLib::SubTableExpr(const wxString&)
-{
-    NotBuilt();
-}
-
-void OrvelGarvikLib::PopTable()
-{
-    NotBuilt();
-}
-
-bool OrvelGarvikLib::GetKeyExistsStr(const wxString&)
-{
-    NotBuilt();
-}
-
-bool OrvelGarvikLib::GetKeyExistsInt(int)
-{
-    NotBuilt();
-}
-
-int OrvelGarvikLib::GetStrKeyType(const wxString&)
-{
-    NotBuilt();
-}
-
-int OrvelGarvikLib::GetIntKeyType(int)
-{
-    NotBuilt();
-}
-
-int OrvelGarvikLib::GetStrKeyListCount()
-{
-    NotBuilt();
-}
-
-wxString OrvelGarvikLib::GetStrKeyListEntry(int)
-{
-    NotBuilt();
-}
+public:
+    LogCollector() : m_previous(SetActiveTarget(this)) {}
+    ~LogCollector() override { SetActiveTarget(m_previous); }
 
-int OrvelGarvikLib::GetIntKeyListCount()
-{
-    NotBuilt();
-}
-
-int OrvelGarvikLib::GetIntKeyListEntry(int)
-{
-    NotBuilt();
-}
-
-int OrvelGarvikLib::GetStrKeyIntVal(const wxString&, int)
-{
-    NotBuilt();
-}
-
-int OrvelGarvikLib::GetIntKeyIntVal(int, int)
-{
-    NotBuilt();
-}
-
-bool OrvelGarvikLib::GetStrKeyBoolVal(const wxString&, bool)
-{
-    NotBuilt();
-}
-
-bool OrvelGarvikLib::GetIntKeyBoolVal(int, bool)
-{
-    NotBuilt();
-}
-
-float OrvelGarvikLib::GetStrKeyFloatVal(const wxString&, float)
-{
-    NotBuilt();
-}
-
-float OrvelGarvikLib::GetIntKeyFloatVal(int, float)
-{
-    NotBuilt();
-}
+    wxString text;
 
-wxString OrvelGarvikLib::GetStrKeyStrVal(const wxString&, const wxString&)
-{
-    NotBuilt();
-}
-
-wxString OrvelGarvikLib::GetIntKeyStrVal(int, const wxString&)
-{
-    NotBuilt();
-}
-
-void OrvelGarvikLib::AddTableStr(const wxString&, bool)
-{
-    NotBuilt();
-}
-
-void OrvelGarvikLib::AddTableInt(int, bool)
-{
-    NotBuilt();
-}
-
-void OrvelGarvikLib::EndTable()
-{
-    NotBuilt();
-}
-
-void OrvelGarvikLib::AddStrKeyIntVal(const wxString&, int)
-{
-    NotBuilt();
-}
-
-void OrvelGarvikLib::AddIntKeyIntVal(int, int)
-{
-    NotBuilt();
-}
+protected:
+    void DoLogTextAtLevel(wxLogLevel, const wxString& message) override { text += message + "\n"; }
 
-void OrvelGarvikLib::AddStrKeyBoolVal(const wxString&, bool)
-{
-    NotBuilt();
-}
+private:
+    wxLog* m_previous;
+};
 
-void OrvelGarvikLib::AddIntKeyBoolVal(int, bool)
+std::unique_ptr<wxDynamicLibrary> OpenLibrary(const wxString& path)
 {
-    NotBuilt();
-}
+    wxFileName file(path);
+    file.MakeAbsolute();
+    wxSetWorkingDirectory(file.GetPath());
 
-void OrvelGarvikLib::AddStrKeyFloatVal(const wxString&, float)
-{
-    NotBuilt();
+    auto library = std::make_unique<wxDynamicLibrary>();
+    wxString reason;
+    {
+        // As an error the reason would open a box, and with it the event loop, while the binding is locked.
+        LogCollector log;
+        library->Load(file.GetFullPath(), wxDL_NOW | wxDL_VERBATIM);
+        reason = log.text;
+    }
+    if (!reason.empty())
+        wxLogMessage("%s", reason);
+    ASSERT_EXCEPTION(library->IsLoaded(), "Couldn't load the garvik library");
+    return library;
 }
 
-void OrvelGarvikLib::AddIntKeyFloatVal(int, float)
+template <typename Function>
+void FindFunction(const wxDynamicLibrary& library, const wxString& name, Function& function)
 {
-    NotBuilt();
+    function = library.HasSymbol(name) ? reinterpret_cast<Function>(library.GetSymbol(name)) : nullptr;
+    if (!function)
+        wxLogMessage("Couldn't load %s from garvik library", name);
 }
 
-void OrvelGarvikLib::AddStrKeyStrVal(const wxString&, const wxString&)
+GarvikFunctions FindFunctions(const wxDynamicLibrary& library)
 {
-    NotBuilt();
+    GarvikFunctions functions;
+#define GARVIK_FUNCTION(result, name, arguments) FindFunction(library, #name, functions.name);
+#define GARVIK_LINKED_FUNCTION(result, name, arguments)
+#include "platform/garvik/garvik_exports.inc"
+    return functions;
 }
+} // namespace
 
-void OrvelGarvikLib::AddIntKeyStrVal(int, const wxString&)
+void FailGarvikCheck(const wxString& message, const std::source_location& location)
 {
-    NotBuilt();
+    wxLogMessage("garvik runtime assertion ( %s:%d ): %s", location.file_name(), static_cast<int>(location.line()),
+                 message);
+    throw garvik_assert(std::string(message.mb_str(wxConvLibc)));
 }
 
 OrvelGarvikLib& garviklib()
 {
-    NotBuilt();
+    static constinit GlobalObjectHolder<OrvelGarvikLib> holder;
+    return holder;
+}
+
+OrvelGarvikLib::OrvelGarvikLib() : m_garvik(std::make_unique<GarvikFunctions>()) {}
+
+OrvelGarvikLib::~OrvelGarvikLib()
+{
+    Unload();
+}
+
+bool OrvelGarvikLib::IsLoaded() const
+{
+    return m_loaded;
+}
+
+void OrvelGarvikLib::Load(const wxString& path, const wxString& config_file)
+{
+    wxCriticalSectionLocker locker(m_lock);
+    _Load(path);
+    m_config_file = config_file;
+    _SetConfigFile();
+    _Init();
+}
+
+void OrvelGarvikLib::Unload()
+{
+    if (!IsLoaded())
+        return;
+    wxCriticalSectionLocker locker(m_lock);
+    _Unload();
+}
+
+void OrvelGarvikLib::_Load(const wxString& path)
+{
+    if (m_loaded && path == m_path)
+        return;
+
+    _Unload();
+    m_path = path;
+    wxLogMessage("Loading from: %s", path);
+    if (!wxFileExists(path))
+    {
+        wxLogError("File not found: %s", path);
+        ASSERT_EXCEPTION(false, "Failed to load Garvik lib.");
+    }
+    auto library = OpenLibrary(path);
+    *m_garvik = FindFunctions(*library);
+    m_libhandle = std::move(library);
+    m_loaded = true;
+}
+
+void OrvelGarvikLib::_Unload()
+{
+    m_loaded = false;
+    m_path.clear();
+    m_current_mod.clear();
+    if (m_garvik->UnInit)
+        m_garvik->UnInit();
+    m_libhandle.reset();
+    // The other pointers stay: `SupportsFeature` goes on answering from them.
+    m_garvik->Init = nullptr;
+    m_garvik->UnInit = nullptr;
+}
+
+void OrvelGarvikLib::_SetConfigFile()
+{
+    if (!m_config_file.empty() && m_garvik->SetOrvelConfigFile)
+        m_garvik->SetOrvelConfigFile(InLocale(m_config_file));
+}
+
+void OrvelGarvikLib::_Init()
+{
+    if (!m_loaded || !m_garvik->Init)
+        return;
+    m_current_mod.clear();
+    m_garvik->Init(true, 1);
+}
+
+std::map<wxString, wxString> OrvelGarvikLib::GetOrvelVersionList(const std::map<wxString, wxString>& libraries)
+{
+    wxCriticalSectionLocker locker(m_lock);
+    LOG_ENTRY("");
+    const wxString path = m_path;
+
+    std::map<wxString, wxString> versions;
+    for (const auto& [name, library] : libraries)
+    {
+        try
+        {
+            _Load(library);
+            versions[name] = GetOrvelVersion();
+        }
+        catch (const std::exception&)
+        {
+            // It is logged, and left out.
+        }
+    }
+
+    if (path.empty())
+    {
+        _Unload();
+        return versions;
+    }
+    try
+    {
+        _Load(path);
+        _SetConfigFile();
+        _Init();
+    }
+    catch (const std::exception&)
+    {
+        // It is logged. There is no library from now on, as after any other load that failed.
+    }
+    return versions;
+}
+
+bool OrvelGarvikLib::SupportsFeature(GarvikFeature feature)
+{
+    wxCriticalSectionLocker locker(m_lock);
+    switch (feature)
+    {
+    case GF_SET_CONFIG_STRING:
+        return m_garvik->SetOrvelConfigString;
+    case GF_INFO_MAPS:
+        return m_garvik->GetInfoMapSize;
+    case GF_WRITABLE_DATA_DIR:
+        return m_garvik->GetWritableDataDirectory;
+    case GF_SKIRMISH_AIS:
+        return m_garvik->GetSkirmishAICount;
+    }
+    return false;
+}
+
+void OrvelGarvikLib::ClearCurrentMod()
+{
+    wxCriticalSectionLocker locker(m_lock);
+    m_current_mod.clear();
+}
+
+void OrvelGarvikLib::SetCurrentMod(const wxString& modname)
+{
+    const auto init = Bound(m_garvik->Init);
+    _SetCurrentMod(modname);
+}
+
+void OrvelGarvikLib::_SetCurrentMod(const wxString& modname)
+{
+    if (modname == m_current_mod)
+        return;
+    const auto index = Bound(m_garvik->GetPrimaryModIndex);
+    const auto archive = Bound(m_garvik->GetPrimaryModArchive);
+    const auto add_archives = Bound(m_garvik->AddAllArchives);
+
+    LOG_ENTRY(modname);
+    _Init();
+    add_archives(archive.Call(index(modname)));
+    m_current_mod = modname;
+}
+
+int OrvelGarvikLib::GetSkirmishAICount(const wxString& modname)
+{
+    const auto count = Bound(m_garvik->GetSkirmishAICount);
+    _SetCurrentMod(modname);
+    return count();
+}
+
+int OrvelGarvikLib::GetModOptionCount(const wxString& modname)
+{
+    const auto count = Bound(m_garvik->GetModOptionCount);
+    ASSERT_EXCEPTION(!modname.empty(), "passing void modname to garvik");
+    _SetCurrentMod(modname);
+    return count();
+}
+
+int OrvelGarvikLib::GetModValidMapCount(const wxString& modname)
+{
+    const auto count = Bound(m_garvik->GetModValidMapCount);
+    _SetCurrentMod(modname);
+    return count();
+}
+
+int OrvelGarvikLib::GetLuaAICount(const wxString& modname)
+{
+    const auto count = Bound(m_garvik->GetLuaAICount);
+    _SetCurrentMod(modname);
+    return count();
+}
+
+wxArrayString OrvelGarvikLib::GetSides(const wxString& modname)
+{
+    const auto count = Bound(m_garvik->GetSideCount);
+    const auto name = Bound(m_garvik->GetSideName);
+    _SetCurrentMod(modname);
+
+    wxArrayString sides;
+    for (int side = 0, sides_count = count(); side < sides_count; ++side)
+        sides.push_back(name(side));
+    return sides;
 }

@@ -11,10 +11,14 @@
 #include <atomic>
 #include <map>
 #include <memory>
+#include <source_location>
 #include <stdexcept>
 #include <string>
 
 class wxDynamicLibrary;
+struct GarvikFunctions;
+template <typename Result, typename... Parameters>
+class GarvikFunction;
 
 /// No content library is loaded, it lacks a function, or it was asked for something that it doesn't have.
 class garvik_assert : public std::runtime_error
@@ -218,11 +222,26 @@ public:
     ///@}
 
 private:
+    // Called with the lock held.
+    void _Load(const wxString& path);
+    void _Unload();
+    void _Init();
+    void _SetConfigFile();
+    /// Prepares the library for the game, unless it was the last one.
+    void _SetCurrentMod(const wxString& modname);
+
+    /// A function of the library; throws when there is no library or it lacks the function.
+    template <typename Result, typename... Parameters>
+    GarvikFunction<Result, Parameters...> Bound(Result (*const& function)(Parameters...),
+                                                const std::source_location& location = std::source_location::current());
+
     std::atomic<bool> m_loaded = false;
     std::unique_ptr<wxDynamicLibrary> m_libhandle;
     wxCriticalSection m_lock;
     wxString m_path;
+    wxString m_config_file;
     wxString m_current_mod;
+    std::unique_ptr<GarvikFunctions> m_garvik;
 };
 
 OrvelGarvikLib& garviklib();
