@@ -13,8 +13,8 @@ class AutoHost
 public:
     explicit AutoHost(Battle& battle);
 
-    void SetEnabled(bool enabled);
-    bool GetEnabled() const;
+    void SetEnabled(bool enabled) { m_enabled = enabled; }
+    bool GetEnabled() const { return m_enabled; }
 
     /// Carries out the command in a plain chat line of the battle, at most one every five seconds.
     void HandleBattleChat(const wxString& nick, const wxString& message);
@@ -23,8 +23,6 @@ public:
     void OnUserRemoved(const User& user);
 
 private:
-    void StartBattle();
-
     Battle& m_battle;
     bool m_enabled = false;
     std::time_t m_last_command_time = 0;

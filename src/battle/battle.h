@@ -14,6 +14,8 @@ class Battle : public IBattle
 public:
     Battle(Server& server, int battle_id);
     ~Battle() override;
+    Battle(const Battle&) = delete;
+    Battle& operator=(const Battle&) = delete;
 
     void Join(const wxString& password);
     void Leave();
@@ -40,14 +42,14 @@ public:
 
     void SendHostInfo(int flags) override;
     void SendHostInfo(const wxString& tag) override;
-    void SendUserPosition(const User& user) override;
+    void SendUserPosition(User& user) override;
     void Update();
     void Update(const wxString& tag) override;
 
     /// Lock the battle when its game starts, and open it again when the engine ends.
-    bool GetAutoLockOnStart() const;
-    void SetAutoLockOnStart(bool lock);
-    bool GetLockExternalBalanceChanges() const;
+    bool GetAutoLockOnStart() const { return m_auto_lock_on_start; }
+    void SetAutoLockOnStart(bool lock) { m_auto_lock_on_start = lock; }
+    bool GetLockExternalBalanceChanges() const { return m_options.lock_external_balance_changes; }
     void SetLockExternalBalanceChanges(bool locked);
 
     void RingNotReadyPlayers();
@@ -69,11 +71,22 @@ public:
     bool CheckBan(User& user);
     void ForceUnsyncedToSpectate();
 
-    Server& GetServer() const;
-    AutoHost& GetAutoHost();
-    int GetBattleIdMember() const;
+    Server& GetServer() const { return m_server; }
+    AutoHost& GetAutoHost() { return m_auto_host; }
+    int GetBattleIdMember() const { return m_battle_id; }
 
 private:
+    // The founder's commands
+    void Ban(const wxString& nick);
+    void BanWithAddress(const wxString& nick);
+    void Unban(const wxString& nick_or_ip);
+    void ShowBanList(const wxString&);
+
+    bool ApplyRankLimit(User& user);
+    void MakeTeamsUnique(const std::vector<User*>& players, const std::set<int>& bot_teams);
+    /// A line that only this client sees.
+    void ShowNotice(const wxString& text, const wxString& actor = " ");
+
     std::set<wxString> m_banned_nicks;
     std::set<wxString> m_banned_ips;
     Server& m_server;

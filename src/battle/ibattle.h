@@ -60,7 +60,7 @@ public:
     /// Tells the others what changed: a set of `HostInfo` bits, or one option by its tag (see `OptionTag`).
     virtual void SendHostInfo(int /*flags*/) {}
     virtual void SendHostInfo(const wxString& /*tag*/) {}
-    virtual void SendUserPosition(const User& /*user*/) {}
+    virtual void SendUserPosition(User& /*user*/) {}
     /// Tells the windows that the option with this tag changed.
     virtual void Update(const wxString& /*tag*/) {}
 
@@ -205,6 +205,7 @@ protected:
     BattleOptions m_options;
     /// This client has joined the battle.
     bool m_joined = false;
+    std::map<unsigned, BattleStartRect> m_start_rects;
 
 private:
     int GetFreeNumber(int UserBattleStatus::*field, bool without_me) const;
@@ -212,6 +213,12 @@ private:
     void Force(User& user, Value UserBattleStatus::*field, const Value& value) const;
     void RefreshMapExists();
     void RefreshModExists();
+
+    // What presets hold beside the options
+    void SaveStartRects(std::map<wxString, wxString>& values) const;
+    void LoadPresetMap(const wxString& name);
+    void LoadStartRects(const std::map<wxString, wxString>& values);
+    void LoadRestrictions(const std::map<wxString, wxString>& values);
 
     bool m_local_map_loaded = false;
     bool m_local_mod_loaded = false;
@@ -226,7 +233,6 @@ private:
     OptionsWrapper m_options_wrapper;
     bool m_in_game = false;
     bool m_generating_script = false;
-    std::map<unsigned, BattleStartRect> m_start_rects;
     wxString m_preset_name;
 
     /// The member list points at these records: a node-based map never moves them.

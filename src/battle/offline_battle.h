@@ -6,7 +6,7 @@
 class OfflineBattle : public IBattle
 {
 public:
-    OfflineBattle();
+    OfflineBattle() = default;
     OfflineBattle(const OfflineBattle& other);
     OfflineBattle& operator=(const OfflineBattle& other);
 

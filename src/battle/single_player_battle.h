@@ -24,15 +24,21 @@ class SinglePlayerBattle : public IBattle
 {
 public:
     SinglePlayerBattle(Ui& ui, SinglePlayerBattlePage& main_page);
+    SinglePlayerBattle(const SinglePlayerBattle&) = delete;
+    SinglePlayerBattle& operator=(const SinglePlayerBattle&) = delete;
 
     bool IsFounderMe() const override { return true; }
     User& GetMe() const override { return m_localUser; }
 
     void SendHostInfo(int flags) override;
-    void SendHostInfo(const wxString& tag) override;
+    void SendHostInfo(const wxString& /*tag*/) override {}
     void Update(const wxString& tag) override;
 
 private:
+    void OnMapChanged();
+    void OnModChanged();
+    void RemoveBots();
+
     SinglePlayerBattlePage& m_mainPage;
     mutable User m_localUser;
 };

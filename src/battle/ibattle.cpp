@@ -1,0 +1,193 @@
+#include "battle/ibattle.h"
+
+#include "base/checks.h"
+#include "content/orvel_garvik_lib.h"
+
+#include <set>
+
+bool IBattle::IsFounderMe() const
+{
+    return m_options.founder == GetMe().GetNick() || (m_options.proxy && !m_generating_script);
+}
+
+User& IBattle::OnUserAdded(User& user)
+{
+    AddUser(user);
+
+    UserBattleStatus& status = user.BattleStatus();
+    status.spectator = false;
+    status.ready = false;
+    status.sync = 0;
+
+    if (!status.IsBot())
+    {
+        const bool is_me = &user == &GetMe();
+        status.team = GetFreeTeamNum(is_me);
+        status.ally = GetFreeAlly(is_me);
+        status.colour = GetFreeColour(user);
+    }
+
+    if (IsFounderMe() && (status.pos.x < 0 || status.pos.y < 0))
+    {
+        status.pos = GetFreePosition();
+        SendUserPosition(user);
+    }
+    return user;
+}
+
+User& IBattle::OnBotAdded(const wxString& nick, const UserBattleStatus& status)
+{
+    User& bot = m_bots[nick] = User(nick);
+    bot.UpdateBattleStatus(status);
+    return OnUserAdded(bot);
+}
+
+void IBattle::OnUserRemoved(User& user)
+{
+    if (IsFounderMe() && user.GetBattleStatus().spectator)
+    {
+        --m_options.spectators;
+        SendHostInfo(HI_Spectators);
+    }
+    if (&user == &GetMe())
+        OnSelfLeftBattle();
+
+    const wxString nick = user.GetNick();
+    RemoveUser(nick);
+    if (user.GetBattleStatus().IsBot())
+        m_bots.erase(nick);
+    else
+        user.SetBattle(nullptr);
+}
+
+void IBattle::RemoveUserIfAllowed(User& user)
+{
+    if (IsFounderMe() || user.GetBattleStatus().IsBot())
+        OnUserRemoved(user);
+}
+
+void IBattle::OnUserBattleStatusUpdated(User& user, UserBattleStatus status)
+{
+    const UserBattleStatus previous = user.GetBattleStatus();
+    user.UpdateBattleStatus(status);
+
+    if (!IsFounderMe())
+        return;
+
+    if (previous.spectator != status.spectator)
+    {
+        m_options.spectators += status.spectator ? 1 : -1;
+        SendHostInfo(HI_Spectators);
+    }
+    if (m_options.lock_external_balance_changes)
+    {
+        ForceTeam(user, previous.team);
+        ForceAlly(user, previous.ally);
+    }
+}
+
+void IBattle::OnSelfLeftBattle()
+{
+    garviklib().ClearCurrentMod();
+    m_joined = false;
+    ClearStartRects();
+}
+
+User& IBattle::GetFounder() const
+{
+    return GetUser(m_options.founder);
+}
+
+int IBattle::GetPlayerNum(const User& user) const
+{
+    for (unsigned i = 0; i < GetNumUsers(); ++i)
+        if (&GetUserAt(i) == &user)
+            return i;
+    ASSERT_EXCEPTION(false, "The player is not in this game.");
+    return -1;
+}
+
+int IBattle::GetMyPlayerNum() const
+{
+    return GetPlayerNum(GetMe());
+}
+
+bool IBattle::IsEveryoneReady() const
+{
+    for (unsigned i = 0; i < GetNumUsers(); ++i)
+    {
+        const UserBattleStatus& status = GetUserAt(i).GetBattleStatus();
+        if (!status.IsBot() && !status.ready && !status.spectator)
+            return false;
+    }
+    return true;
+}
+
+bool IBattle::IsFull() const
+{
+    return GetMaxPlayers() == static_cast<int>(GetNumUsers()) - GetSpectators();
+}
+
+/// The lowest number that no member has in this field of the status.
+int IBattle::GetFreeNumber(int UserBattleStatus::*field, bool without_me) const
+{
+    std::set<int> taken;
+    for (unsigned i = 0; i < GetNumUsers(); ++i)
+    {
+        const User& user = GetUserAt(i);
+        if (!without_me || &user != &GetMe())
+            taken.insert(user.GetBattleStatus().*field);
+    }
+
+    int number = 0;
+    while (taken.count(number))
+        ++number;
+    return number;
+}
+
+int IBattle::GetFreeTeamNum(bool without_me) const
+{
+    return GetFreeNumber(&UserBattleStatus::team, without_me);
+}
+
+int IBattle::GetFreeAlly(bool without_me) const
+{
+    return GetFreeNumber(&UserBattleStatus::ally, without_me);
+}
+
+template <typename Value>
+void IBattle::Force(User& user, Value UserBattleStatus::*field, const Value& value) const
+{
+    if (IsFounderMe() || user.GetBattleStatus().IsBot())
+        user.BattleStatus().*field = value;
+}
+
+void IBattle::ForceTeam(User& user, int team)
+{
+    Force(user, &UserBattleStatus::team, team);
+}
+
+void IBattle::ForceAlly(User& user, int ally)
+{
+    Force(user, &UserBattleStatus::ally, ally);
+}
+
+void IBattle::ForceSide(User& user, int side)
+{
+    Force(user, &UserBattleStatus::side, side);
+}
+
+void IBattle::ForceColour(User& user, const wxColour& colour)
+{
+    Force(user, &UserBattleStatus::colour, colour);
+}
+
+void IBattle::ForceSpectator(User& user, bool spectator)
+{
+    Force(user, &UserBattleStatus::spectator, spectator);
+}
+
+void IBattle::SetHandicap(User& user, int handicap)
+{
+    Force(user, &UserBattleStatus::handicap, handicap);
+}

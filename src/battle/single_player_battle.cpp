@@ -1,0 +1,64 @@
+#include "battle/single_player_battle.h"
+
+#include "content/igarvik.h"
+#include "settings/settings.h"
+
+#include <wx/intl.h>
+
+SinglePlayerBattle::SinglePlayerBattle(Ui&, SinglePlayerBattlePage& main_page)
+    : m_mainPage(main_page), m_localUser(_("Player"))
+{
+    OnUserAdded(m_localUser);
+    m_localUser.BattleStatus().colour = settings().GetMyLastColour();
+    GetOptionsWrapper().SetSingleOption("startpostype", "3", ScopeEngine);
+}
+
+void SinglePlayerBattle::SendHostInfo(int flags)
+{
+    if (flags & HI_StartType)
+        m_mainPage.UpdateMinimap();
+    if (flags & HI_Restrictions)
+        m_mainPage.ReloadRestrictions();
+    if (flags & HI_MapChanged)
+        OnMapChanged();
+    if (flags & HI_ModChanged)
+        OnModChanged();
+    if (flags & HI_AllOptions)
+        for (int scope = ScopeGame; scope <= ScopeLobby; ++scope)
+            for (const auto& [key, value] : GetOptionsWrapper().GetOptionsMap(scope))
+                Update(OptionTag(scope, key));
+}
+
+void SinglePlayerBattle::OnMapChanged()
+{
+    SetLocalMap(garvik().GetMapEx(garvik().GetMapIndex(GetHostMapName())));
+    GetOptionsWrapper().LoadOptions(ScopeMap, GetHostMapName());
+    m_mainPage.ReloadMapOptions();
+}
+
+void SinglePlayerBattle::OnModChanged()
+{
+    RemoveBots();
+    GetOptionsWrapper().LoadOptions(ScopeGame, GetHostModName());
+
+    if (const wxString preset = settings().GetModDefaultPresetName(GetHostModName()); !preset.empty())
+    {
+        LoadPreset(preset);
+        SendHostInfo(HI_AllOptions);
+    }
+    m_mainPage.ReloadModOptions();
+    Update(OptionTag(ScopeLobby, "mapname"));
+}
+
+/// Another game may not know their AI.
+void SinglePlayerBattle::RemoveBots()
+{
+    for (unsigned i = GetNumUsers(); i > 0; --i)
+        if (User& user = GetUserAt(i - 1); user.GetBattleStatus().IsBot())
+            OnUserRemoved(user);
+}
+
+void SinglePlayerBattle::Update(const wxString& tag)
+{
+    m_mainPage.UpdateBattleOption(tag);
+}
