@@ -1,990 +1,256 @@
 #include "settings/settings.h"
-#include "base/checks.h"
-#include <wx/colourdata.h>
 
-Settings::Settings() {}
-Settings::~Settings() = default;
-void Settings::SaveSettings()
-{
-    NotBuilt();
-}
-bool Settings::IsPortableMode() const
-{
-    NotBuilt();
-}
-wxArrayString Settings::GetEntryList(const wxString&)
-{
-    NotBuilt();
-}
-wxArrayString Settings::GetGroupList(const wxString&)
-{
-    NotBuilt();
-}
-unsigned int Settings::GetGroupCount(const wxString&)
-{
-    NotBuilt();
-}
-bool Settings::IsFirstRun()
-{
-    NotBuilt();
-}
-int Settings::GetSettingsVersion()
-{
-    NotBuilt();
-}
-void Settings::SetSettingsVersion()
-{
-    NotBuilt();
-}
-int Settings::GetCacheVersion()
-{
-    NotBuilt();
-}
-void Settings::SetCacheVersion()
-{
-    NotBuilt();
-}
-void Settings::SetLastModCachingThreadIndex(int)
-{
-    NotBuilt();
-}
-void Settings::SetLastMapCachingThreadIndex(int)
-{
-    NotBuilt();
-}
-long Settings::GetLanguageID()
-{
-    NotBuilt();
-}
-void Settings::SetLanguageID(long)
-{
-    NotBuilt();
-}
-int Settings::GetCompletionMethod()
-{
-    NotBuilt();
-}
-void Settings::SetCompletionMethod(int)
-{
-    NotBuilt();
-}
-bool Settings::GetAutoUpdate()
-{
-    NotBuilt();
-}
-void Settings::SetAutoUpdate(bool)
-{
-    NotBuilt();
-}
-bool Settings::GetReportStats()
-{
-    NotBuilt();
-}
-void Settings::SetReportStats(bool)
-{
-    NotBuilt();
-}
-bool Settings::GetWebBrowserUseDefault()
-{
-    NotBuilt();
-}
-void Settings::SetWebBrowserUseDefault(bool)
-{
-    NotBuilt();
-}
-wxString Settings::GetWebBrowserPath()
-{
-    NotBuilt();
-}
-void Settings::SetWebBrowserPath(const wxString&)
-{
-    NotBuilt();
-}
-bool Settings::GetShowIPAddresses()
-{
-    NotBuilt();
-}
-int Settings::GetClientPort()
-{
-    NotBuilt();
-}
-bool Settings::GetUseTabIcons()
-{
-    NotBuilt();
-}
-void Settings::SetUseTabIcons(bool)
-{
-    NotBuilt();
-}
-bool Settings::GetShowTooltips()
-{
-    NotBuilt();
-}
-void Settings::SetShowTooltips(bool)
-{
-    NotBuilt();
-}
-int Settings::GetMapSelectorFilterRadio()
-{
-    NotBuilt();
-}
-void Settings::SetMapSelectorFilterRadio(int)
-{
-    NotBuilt();
-}
-int Settings::GetMapSelectorVerticalSortkeyIndex()
-{
-    NotBuilt();
-}
-void Settings::SetMapSelectorVerticalSortkeyIndex(int)
-{
-    NotBuilt();
-}
-int Settings::GetMapSelectorHorizontalSortkeyIndex()
-{
-    NotBuilt();
-}
-void Settings::SetMapSelectorHorizontalSortkeyIndex(int)
-{
-    NotBuilt();
-}
-bool Settings::GetMapSelectorVerticalSortorder()
-{
-    NotBuilt();
-}
-void Settings::SetMapSelectorVerticalSortorder(bool)
-{
-    NotBuilt();
-}
-bool Settings::GetMapSelectorHorizontalSortorder()
-{
-    NotBuilt();
-}
-void Settings::SetMapSelectorHorizontalSortorder(bool)
-{
-    NotBuilt();
-}
-bool Settings::GetMapSelectorSelectionFollowsMouse()
-{
-    NotBuilt();
-}
-int Settings::GetTaviskMode()
-{
-    NotBuilt();
-}
-void Settings::SetTaviskMode(int)
-{
-    NotBuilt();
-}
-bool Settings::GetTaviskDisableWarning()
-{
-    NotBuilt();
-}
-void Settings::SetTaviskDisableWarning(bool)
-{
-    NotBuilt();
-}
-wxString Settings::GetTaviskSimpleDetail()
-{
-    NotBuilt();
-}
-void Settings::SetTaviskSimpleDetail(const wxString&)
-{
-    NotBuilt();
-}
-wxString Settings::GetTaviskSimpleQuality()
-{
-    NotBuilt();
-}
-void Settings::SetTaviskSimpleQuality(const wxString&)
-{
-    NotBuilt();
-}
-wxString Settings::GetTaviskSimpleRes()
-{
-    NotBuilt();
-}
-void Settings::SetTaviskSimpleRes(const wxString&)
-{
-    NotBuilt();
-}
-int Settings::GetTorrentAutoStartMode()
-{
-    NotBuilt();
-}
-void Settings::SetTorrentAutoStartMode(int)
-{
-    NotBuilt();
-}
-int Settings::GetTorrentSuspendMode()
-{
-    NotBuilt();
-}
-void Settings::SetTorrentSuspendMode(int)
-{
-    NotBuilt();
-}
-int Settings::GetTorrentThrottledUploadRate()
-{
-    NotBuilt();
-}
-void Settings::SetTorrentThrottledUploadRate(int)
-{
-    NotBuilt();
-}
-int Settings::GetTorrentThrottledDownloadRate()
-{
-    NotBuilt();
-}
-void Settings::SetTorrentThrottledDownloadRate(int)
-{
-    NotBuilt();
-}
-int Settings::GetTorrentUploadRate()
-{
-    NotBuilt();
-}
-void Settings::SetTorrentUploadRate(int)
-{
-    NotBuilt();
-}
-int Settings::GetTorrentDownloadRate()
-{
-    NotBuilt();
-}
-void Settings::SetTorrentDownloadRate(int)
-{
-    NotBuilt();
-}
-int Settings::GetTorrentMaxConnections()
-{
-    NotBuilt();
-}
-void Settings::SetTorrentMaxConnections(int)
-{
-    NotBuilt();
-}
-int Settings::GetTorrentPort()
-{
-    NotBuilt();
-}
-void Settings::SetTorrentPort(int)
-{
-    NotBuilt();
-}
-wxArrayString Settings::GetTorrentResumeList()
-{
-    NotBuilt();
-}
-void Settings::SetTorrentResumeList(const wxArrayString&)
-{
-    NotBuilt();
-}
-wxString Settings::GetHighlightedWords()
-{
-    NotBuilt();
-}
-void Settings::SetHighlightedWords(const wxString&)
-{
-    NotBuilt();
-}
-bool Settings::GetReqAttOnHighlight()
-{
-    NotBuilt();
-}
-void Settings::SetReqAttOnHighlight(bool)
-{
-    NotBuilt();
-}
-bool Settings::GetSmartScrollEnabled()
-{
-    NotBuilt();
-}
-void Settings::SetSmartScrollEnabled(bool)
-{
-    NotBuilt();
-}
-bool Settings::GetChatPMSound()
-{
-    NotBuilt();
-}
-void Settings::SetChatPMSound(bool)
-{
-    NotBuilt();
-}
-int Settings::GetChatHistoryLength()
-{
-    NotBuilt();
-}
-bool Settings::GetChatLogEnable()
-{
-    NotBuilt();
-}
-void Settings::SetChatLogEnable(bool)
-{
-    NotBuilt();
-}
-wxColour Settings::GetChatColourNormal()
-{
-    NotBuilt();
-}
-void Settings::SetChatColourNormal(const wxColour&)
-{
-    NotBuilt();
-}
-wxColour Settings::GetChatColourBackground()
-{
-    NotBuilt();
-}
-void Settings::SetChatColourBackground(const wxColour&)
-{
-    NotBuilt();
-}
-wxColour Settings::GetChatColourHighlight()
-{
-    NotBuilt();
-}
-void Settings::SetChatColourHighlight(const wxColour&)
-{
-    NotBuilt();
-}
-wxColour Settings::GetChatColourMine()
-{
-    NotBuilt();
-}
-void Settings::SetChatColourMine(const wxColour&)
-{
-    NotBuilt();
-}
-wxColour Settings::GetChatColourNotification()
-{
-    NotBuilt();
-}
-void Settings::SetChatColourNotification(const wxColour&)
-{
-    NotBuilt();
-}
-wxColour Settings::GetChatColourServer()
-{
-    NotBuilt();
-}
-void Settings::SetChatColourServer(const wxColour&)
-{
-    NotBuilt();
-}
-wxColour Settings::GetChatColourClient()
-{
-    NotBuilt();
-}
-void Settings::SetChatColourClient(const wxColour&)
-{
-    NotBuilt();
-}
-wxColour Settings::GetChatColourJoinPart()
-{
-    NotBuilt();
-}
-void Settings::SetChatColourJoinPart(const wxColour&)
-{
-    NotBuilt();
-}
-wxColour Settings::GetChatColourError()
-{
-    NotBuilt();
-}
-void Settings::SetChatColourError(const wxColour&)
-{
-    NotBuilt();
-}
-wxColour Settings::GetChatColourTime()
-{
-    NotBuilt();
-}
-void Settings::SetChatColourTime(const wxColour&)
-{
-    NotBuilt();
-}
-wxColour Settings::GetChatColourAction()
-{
-    NotBuilt();
-}
-void Settings::SetChatColourAction(const wxColour&)
-{
-    NotBuilt();
-}
-wxFont Settings::GetChatFont()
-{
-    NotBuilt();
-}
-void Settings::SetChatFont(const wxFont&)
-{
-    NotBuilt();
-}
-wxString Settings::GetLastHostDescription()
-{
-    NotBuilt();
-}
-void Settings::SetLastHostDescription(const wxString&)
-{
-    NotBuilt();
-}
-wxString Settings::GetLastHostMod()
-{
-    NotBuilt();
-}
-void Settings::SetLastHostMod(const wxString&)
-{
-    NotBuilt();
-}
-wxString Settings::GetLastHostPassword()
-{
-    NotBuilt();
-}
-void Settings::SetLastHostPassword(const wxString&)
-{
-    NotBuilt();
-}
-int Settings::GetLastHostPort()
-{
-    NotBuilt();
-}
-void Settings::SetLastHostPort(int)
-{
-    NotBuilt();
-}
-bool Settings::GetTestHostPort()
-{
-    NotBuilt();
-}
-void Settings::SetTestHostPort(bool)
-{
-    NotBuilt();
-}
-int Settings::GetLastPlayerNum()
-{
-    NotBuilt();
-}
-void Settings::SetLastPlayerNum(int)
-{
-    NotBuilt();
-}
-int Settings::GetLastNATSetting()
-{
-    NotBuilt();
-}
-void Settings::SetLastNATSetting(int)
-{
-    NotBuilt();
-}
-int Settings::GetLastRank()
-{
-    NotBuilt();
-}
-void Settings::SetLastRank(int)
-{
-    NotBuilt();
-}
-bool Settings::GetLastRelayedMode()
-{
-    NotBuilt();
-}
-void Settings::SetLastRelayedMode(bool)
-{
-    NotBuilt();
-}
-wxString Settings::GetLastHostMap()
-{
-    NotBuilt();
-}
-void Settings::SetLastHostMap(const wxString&)
-{
-    NotBuilt();
-}
-bool Settings::GetLastAutoLock()
-{
-    NotBuilt();
-}
-void Settings::SetLastAutoLock(bool)
-{
-    NotBuilt();
-}
-int Settings::GetBalanceMethod()
-{
-    NotBuilt();
-}
-void Settings::SetBalanceMethod(int)
-{
-    NotBuilt();
-}
-bool Settings::GetBalanceClans()
-{
-    NotBuilt();
-}
-void Settings::SetBalanceClans(bool)
-{
-    NotBuilt();
-}
-bool Settings::GetBalanceStrongClans()
-{
-    NotBuilt();
-}
-void Settings::SetBalanceStrongClans(bool)
-{
-    NotBuilt();
-}
-int Settings::GetBalanceGroupingSize()
-{
-    NotBuilt();
-}
-void Settings::SetBalanceGroupingSize(int)
-{
-    NotBuilt();
-}
-int Settings::GetFixIDMethod()
-{
-    NotBuilt();
-}
-void Settings::SetFixIDMethod(int)
-{
-    NotBuilt();
-}
-bool Settings::GetFixIDClans()
-{
-    NotBuilt();
-}
-void Settings::SetFixIDClans(bool)
-{
-    NotBuilt();
-}
-bool Settings::GetFixIDStrongClans()
-{
-    NotBuilt();
-}
-void Settings::SetFixIDStrongClans(bool)
-{
-    NotBuilt();
-}
-int Settings::GetFixIDGroupingSize()
-{
-    NotBuilt();
-}
-void Settings::SetFixIDGroupingSize(int)
-{
-    NotBuilt();
-}
-wxColour Settings::GetMyLastColour()
-{
-    NotBuilt();
-}
-void Settings::SetMyLastColour(const wxColour&)
-{
-    NotBuilt();
-}
-wxString Settings::GetLastAI()
-{
-    NotBuilt();
-}
-void Settings::SetLastAI(const wxString&)
-{
-    NotBuilt();
-}
-wxArrayString Settings::GetPresetList()
-{
-    NotBuilt();
-}
-std::map<wxString, wxString> Settings::GetHostingPreset(const wxString&, int)
-{
-    NotBuilt();
-}
-void Settings::SetHostingPreset(const wxString&, int, const std::map<wxString, wxString>&)
-{
-    NotBuilt();
-}
-void Settings::DeletePreset(const wxString&)
-{
-    NotBuilt();
-}
-wxString Settings::GetModDefaultPresetName(const wxString&)
-{
-    NotBuilt();
-}
-void Settings::SetModDefaultPresetName(const wxString&, const wxString&)
-{
-    NotBuilt();
-}
-wxString Settings::GetDefaultServer()
-{
-    NotBuilt();
-}
-void Settings::SetDefaultServer(const wxString&)
-{
-    NotBuilt();
-}
-bool Settings::GetAutoconnect()
-{
-    NotBuilt();
-}
-void Settings::SetAutoconnect(bool)
-{
-    NotBuilt();
-}
-wxArrayString Settings::GetServers()
-{
-    NotBuilt();
-}
-bool Settings::ServerExists(const wxString&)
-{
-    NotBuilt();
-}
-void Settings::SetServer(const wxString&, const wxString&, int)
-{
-    NotBuilt();
-}
-void Settings::DeleteServer(const wxString&)
-{
-    NotBuilt();
-}
-wxString Settings::GetServerHost(const wxString&)
-{
-    NotBuilt();
-}
-int Settings::GetServerPort(const wxString&)
-{
-    NotBuilt();
-}
-wxString Settings::GetServerAccountNick(const wxString&)
-{
-    NotBuilt();
-}
-void Settings::SetServerAccountNick(const wxString&, const wxString&)
-{
-    NotBuilt();
-}
-wxString Settings::GetServerAccountPass(const wxString&)
-{
-    NotBuilt();
-}
-void Settings::SetServerAccountPass(const wxString&, const wxString&)
-{
-    NotBuilt();
-}
-bool Settings::GetServerAccountSavePass(const wxString&)
-{
-    NotBuilt();
-}
-void Settings::SetServerAccountSavePass(const wxString&, bool)
-{
-    NotBuilt();
-}
-bool Settings::ShouldAddDefaultServerSettings()
-{
-    NotBuilt();
-}
-void Settings::SetDefaultServerSettings()
-{
-    NotBuilt();
-}
-std::vector<ChannelJoinEntry> Settings::GetChannelsJoin()
-{
-    NotBuilt();
-}
-void Settings::AddChannelJoin(const wxString&, const wxString&)
-{
-    NotBuilt();
-}
-void Settings::RemoveChannelJoin(const wxString&)
-{
-    NotBuilt();
-}
-int Settings::GetChannelJoinIndex(const wxString&)
-{
-    NotBuilt();
-}
-void Settings::RemoveAllChannelsJoin()
-{
-    NotBuilt();
-}
-int Settings::GetNumChannelsJoin()
-{
-    NotBuilt();
-}
-bool Settings::ShouldAddDefaultChannelSettings()
-{
-    NotBuilt();
-}
-bool Settings::GetDisplayJoinLeave(const wxString&)
-{
-    NotBuilt();
-}
-void Settings::SetDisplayJoinLeave(bool, const wxString&)
-{
-    NotBuilt();
-}
-wxArrayString Settings::GetGroups()
-{
-    NotBuilt();
-}
-void Settings::AddGroup(const wxString&)
-{
-    NotBuilt();
-}
-void Settings::DeleteGroup(const wxString&)
-{
-    NotBuilt();
-}
-bool Settings::ShouldAddDefaultGroupSettings()
-{
-    NotBuilt();
-}
-wxArrayString Settings::GetGroupMembers(const wxString&)
-{
-    NotBuilt();
-}
-void Settings::SetGroupMembers(const wxString&, const wxArrayString&)
-{
-    NotBuilt();
-}
-int Settings::GetGroupActions(const wxString&)
-{
-    NotBuilt();
-}
-void Settings::SetGroupActions(const wxString&, int)
-{
-    NotBuilt();
-}
-wxColour Settings::GetGroupHLColor(const wxString&)
-{
-    NotBuilt();
-}
-void Settings::SetGroupHLColor(const wxColour&, const wxString&)
-{
-    NotBuilt();
-}
-wxPoint Settings::GetWindowPos(const wxString&, const wxPoint&)
-{
-    NotBuilt();
-}
-void Settings::SetWindowPos(const wxString&, const wxPoint&)
-{
-    NotBuilt();
-}
-wxSize Settings::GetWindowSize(const wxString&, const wxSize&)
-{
-    NotBuilt();
-}
-void Settings::SetWindowSize(const wxString&, const wxSize&)
-{
-    NotBuilt();
-}
-void Settings::SetWindowLeft(const wxString&, int)
-{
-    NotBuilt();
-}
-void Settings::SetWindowTop(const wxString&, int)
-{
-    NotBuilt();
-}
-void Settings::SetWindowWidth(const wxString&, int)
-{
-    NotBuilt();
-}
-void Settings::SetWindowHeight(const wxString&, int)
-{
-    NotBuilt();
-}
-int Settings::GetColumnWidth(const wxString&, int)
-{
-    NotBuilt();
-}
-void Settings::SetColumnWidth(const wxString&, int, int)
-{
-    NotBuilt();
-}
-SortOrder Settings::GetSortOrder(const wxString&)
-{
-    NotBuilt();
-}
-void Settings::SetSortOrder(const wxString&, const SortOrder&)
-{
-    NotBuilt();
-}
-wxArrayString Settings::GetLayoutList()
-{
-    NotBuilt();
-}
-wxString Settings::GetLayout(const wxString&)
-{
-    NotBuilt();
-}
-void Settings::SetLayout(const wxString&, const wxString&)
-{
-    NotBuilt();
-}
-wxString Settings::GetDefaultLayout()
-{
-    NotBuilt();
-}
-void Settings::SetDefaultLayout(const wxString&)
-{
-    NotBuilt();
-}
-wxColourData Settings::GetCustomColours(const wxString&)
-{
-    NotBuilt();
-}
-void Settings::SaveCustomColours(const wxColourData&, const wxString&)
-{
-    NotBuilt();
-}
-bool Settings::GetBattleFilterActive()
-{
-    NotBuilt();
-}
-void Settings::SetBattleFilterActive(bool)
-{
-    NotBuilt();
-}
-wxString Settings::GetLastBattleFilterProfileName()
-{
-    NotBuilt();
-}
-BattleListFilterValues Settings::GetBattleFilterProfile(const wxString&)
-{
-    NotBuilt();
-}
-void Settings::SetBattleFilterProfile(const BattleListFilterValues&, const wxString&)
-{
-    NotBuilt();
-}
-wxString Settings::GetLastReplayFilterProfileName()
-{
-    NotBuilt();
-}
-ReplayListFilterValues Settings::GetReplayFilterProfile(const wxString&)
-{
-    NotBuilt();
-}
-void Settings::SetReplayFilterProfile(const ReplayListFilterValues&, const wxString&)
-{
-    NotBuilt();
-}
-bool Settings::GetUseOldOrvelLaunchMethod()
-{
-    NotBuilt();
-}
-void Settings::SetUseOldOrvelLaunchMethod(bool)
-{
-    NotBuilt();
-}
-bool Settings::GetDisableOrvelVersionCheck()
-{
-    NotBuilt();
-}
-wxString Settings::GetOrvelCurrentIndex()
-{
-    NotBuilt();
-}
-void Settings::SetOrvelCurrentIndex(const wxString&)
-{
-    NotBuilt();
-}
-wxString Settings::GetOrvelBinary(const wxString&)
-{
-    NotBuilt();
-}
-void Settings::SetOrvelBinary(const wxString&, const wxString&)
-{
-    NotBuilt();
-}
-wxString Settings::GetGarvik(const wxString&)
-{
-    NotBuilt();
-}
-void Settings::SetGarvikLib(const wxString&, const wxString&)
-{
-    NotBuilt();
-}
-wxString Settings::GetCurrentUsedOrvelBinary()
-{
-    NotBuilt();
-}
-wxString Settings::GetCurrentUsedGarvik()
-{
-    NotBuilt();
-}
-void Settings::DeleteOrvelVersion(const wxString&)
-{
-    NotBuilt();
-}
-std::map<wxString, wxString> Settings::GetOrvelVersionList()
-{
-    NotBuilt();
-}
-wxString Settings::GetCurrentUsedDataDir()
-{
-    NotBuilt();
-}
-wxString Settings::GetCurrentUsedTaviskConfigFilename()
-{
-    NotBuilt();
-}
-wxString Settings::GetOrvelConfigFilePath()
-{
-    NotBuilt();
-}
-wxPathList Settings::GetDataPathCandidates(wxPathList&)
-{
-    NotBuilt();
-}
-wxString Settings::AutoFindGarvik()
-{
-    NotBuilt();
-}
-wxString Settings::AutoFindOrvelBin()
-{
-    NotBuilt();
-}
-wxString Settings::GetLobbyWriteDir()
-{
-    NotBuilt();
-}
-wxFileName Settings::GetTorrentDownloadDir()
-{
-    NotBuilt();
-}
-wxFileName Settings::GetTorrentDataDir()
-{
-    NotBuilt();
-}
-wxString Settings::GetChatLogDir()
-{
-    NotBuilt();
-}
-wxString Settings::GetCacheDir()
-{
-    NotBuilt();
-}
-void Settings::ConvertOldOrvelDirsOptions()
-{
-    NotBuilt();
-}
-void Settings::ConvertOldServerSettings()
-{
-    NotBuilt();
-}
-void Settings::ConvertOldColourSettings()
-{
-    NotBuilt();
-}
-void Settings::ConvertOldChannelSettings()
-{
-    NotBuilt();
-}
+#include "base/global_object_holder.h"
+#include "base/replace_file.h"
+#include "base/safe_text.h"
+#include "base/system_util.h"
+#include "settings/qn_win_conf.h"
+
+#include <wx/log.h>
+#include <wx/mstream.h>
+#include <wx/sstream.h>
+#include <wx/stdpaths.h>
+
+#include <algorithm>
+#include <fstream>
+#include <limits>
+#include <optional>
+#include <sstream>
+
+namespace
+{
+constexpr int onlyForTheUser = 0600;
+
+wxString UserFolder()
+{
+    return wxStandardPaths::Get().GetUserDataDir();
+}
+
+wxString FileIn(const wxString& folder, const wxString& name)
+{
+    return folder + wxFILE_SEP_PATH + name;
+}
+
+/// Nothing when the file can't be read, or when a power cut has left zeros in it.
+std::optional<std::string> ReadTextFile(const wxString& path)
+{
+    std::ifstream file(path.utf8_string(), std::ios::binary);
+    std::stringstream content;
+    // An empty file makes the operator fail.
+    if (file.peek() != std::ifstream::traits_type::eof())
+        content << file.rdbuf();
+    else if (!file.eof())
+        return {};
+    if (file.bad() || content.fail() || content.view().find('\0') != std::string_view::npos)
+        return {};
+    return content.str();
+}
+
+int LimitedToInt(long number)
+{
+    return std::clamp<long>(number, std::numeric_limits<int>::min(), std::numeric_limits<int>::max());
+}
+
+/// While it exists, keys are relative to the given path.
+class CurrentPath
+{
+public:
+    CurrentPath(wxConfigBase& config, const wxString& path) : m_config(config), m_before(config.GetPath())
+    {
+        m_config.SetPath(path);
+    }
+    ~CurrentPath() { m_config.SetPath(m_before); }
+
+private:
+    wxConfigBase& m_config;
+    wxString m_before;
+};
+
+using NextName = bool (wxConfigBase::*)(wxString&, long&) const;
+
+wxArrayString List(wxConfigBase& config, const wxString& path, NextName first, NextName next)
+{
+    wxArrayString names;
+    if (!config.HasGroup(path))
+        return names;
+    const CurrentPath current(config, path);
+    wxString name;
+    long position;
+    for (bool more = (config.*first)(name, position); more; more = (config.*next)(name, position))
+        names.Add(name);
+    return names;
+}
+} // namespace
+
 Settings& settings()
 {
-    NotBuilt();
+    static constinit GlobalObjectHolder<Settings> holder;
+    return holder;
 }
-wxColour ColourFromOldString(wxString)
+
+Settings::Settings()
+    : m_file(FileIn(UserFolder(), "quennet.conf")), m_secrets(FileIn(UserFolder(), "quennet.key"))
 {
-    NotBuilt();
+    const wxString besideProgram = FileIn(GetExecutableFolder(), "quennet.conf");
+    m_portable = !wxFileExists(m_file) && wxFileExists(besideProgram) && wxFileName::IsFileWritable(besideProgram);
+    if (m_portable)
+    {
+        m_file = besideProgram;
+        m_secrets = SecretBox(FileIn(GetExecutableFolder(), "quennet.key"));
+    }
+
+    if (!wxFileExists(m_file))
+    {
+        EnsureDirectoryExists(UserFolder(), 0700);
+        ReplaceFile(m_file, "", onlyForTheUser);
+    }
+
+    const std::optional<std::string> text = ReadTextFile(m_file);
+    m_unreadable = !text;
+    wxMemoryInputStream stream(text ? text->data() : "", text ? text->size() : 0);
+    m_config = std::make_unique<QN_WinConf>(stream);
+    m_config->SetRecordDefaults();
+}
+
+Settings::~Settings() = default;
+
+void Settings::SaveSettings()
+{
+    WriteFlag("/General/firstrun", false);
+    SetCacheVersion();
+    SetSettingsVersion();
+
+    if (m_unreadable && wxFileExists(m_file))
+    {
+        wxLogWarning("the settings could not be read: '%s' is kept as '%s.bak'", m_file, m_file);
+        if (!wxRenameFile(m_file, m_file + ".bak"))
+            return;
+    }
+    m_unreadable = false;
+
+    wxStringOutputStream text;
+    m_config->Save(text, wxConvUTF8);
+    ReplaceFile(m_file, text.GetString().utf8_string(), onlyForTheUser);
+}
+
+bool Settings::IsPortableMode() const
+{
+    return m_portable;
+}
+
+wxArrayString Settings::GetEntryList(const wxString& path)
+{
+    return List(*m_config, path, &wxConfigBase::GetFirstEntry, &wxConfigBase::GetNextEntry);
+}
+
+wxArrayString Settings::GetGroupList(const wxString& path)
+{
+    return List(*m_config, path, &wxConfigBase::GetFirstGroup, &wxConfigBase::GetNextGroup);
+}
+
+unsigned int Settings::GetGroupCount(const wxString& path)
+{
+    return GetGroupList(path).size();
+}
+
+wxArrayString Settings::GetNameList(const wxString& path)
+{
+    wxArrayString names = GetGroupList(path);
+    for (wxString& name : names)
+        name = SettingsKeyName(name);
+    return names;
+}
+
+bool Settings::Exists(const wxString& path) const
+{
+    return m_config->Exists(path);
+}
+
+bool Settings::ReadFlag(const wxString& key, bool missing)
+{
+    return ReadNumber(key, missing) != 0;
+}
+
+int Settings::ReadNumber(const wxString& key, int missing)
+{
+    return LimitedToInt(m_config->ReadLong(key, missing));
+}
+
+wxString Settings::ReadText(const wxString& key, const wxString& missing)
+{
+    return m_config->Read(key, missing);
+}
+
+wxString Settings::PeekText(const wxString& key, const wxString& missing)
+{
+    wxString text = missing;
+    m_config->Read(key, &text);
+    return text;
+}
+
+int Settings::PeekNumber(const wxString& key, int missing)
+{
+    long number = missing;
+    m_config->Read(key, &number);
+    return LimitedToInt(number);
+}
+
+wxString Settings::ReadSecret(const wxString& key)
+{
+    return m_secrets.Reveal(ReadText(key));
+}
+
+wxColour Settings::ReadColour(const wxString& key, const wxString& missing)
+{
+    return wxColour(ReadText(key, missing));
+}
+
+void Settings::WriteFlag(const wxString& key, bool value)
+{
+    WriteNumber(key, value);
+}
+
+void Settings::WriteNumber(const wxString& key, long value)
+{
+    m_config->Write(key, value);
+}
+
+void Settings::WriteText(const wxString& key, const wxString& value)
+{
+    m_config->Write(key, value);
+}
+
+void Settings::WriteSecret(const wxString& key, const wxString& value)
+{
+    WriteText(key, m_secrets.Protect(value));
+}
+
+void Settings::WriteCssColour(const wxString& key, const wxColour& value)
+{
+    WriteText(key, value.GetAsString(wxC2S_CSS_SYNTAX));
+}
+
+void Settings::WriteHexColour(const wxString& key, const wxColour& value)
+{
+    WriteText(key, value.GetAsString(wxC2S_HTML_SYNTAX));
+}
+
+wxArrayString Settings::ReadList(const wxString& path)
+{
+    wxArrayString texts;
+    const int count = GetEntryList(path).size();
+    for (int i = 0; i < count; ++i)
+    {
+        wxString text;
+        if (m_config->Read(path + "/" + std::to_string(i), &text))
+            texts.Add(text);
+    }
+    return texts;
+}
+
+void Settings::WriteList(const wxString& path, const wxArrayString& texts)
+{
+    m_config->DeleteGroup(path);
+    for (size_t i = 0; i < texts.size(); ++i)
+        WriteText(path + "/" + std::to_string(i), texts[i]);
 }

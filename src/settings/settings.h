@@ -1,5 +1,7 @@
 #pragma once
 
+#include "base/endpoints.h"
+#include "base/secret_box.h"
 #include "settings/battle_list_filter_values.h"
 #include "settings/channel_join_entry.h"
 #include "settings/replay_list_filter_values.h"
@@ -14,6 +16,7 @@
 #include <wx/string.h>
 
 #include <map>
+#include <memory>
 #include <vector>
 
 class QN_WinConf;
@@ -27,6 +30,10 @@ class wxFileConfig;
 class Settings
 {
 public:
+    /// The layouts that this build writes. The start-up brings older ones up to date.
+    static constexpr int settingsVersion = 12;
+    static constexpr int cacheVersion = 9;
+
     Settings();
     ~Settings();
     Settings(const Settings&) = delete;
@@ -43,169 +50,173 @@ public:
 
     /// @name General
     /// @{
-    bool IsFirstRun();
-    int GetSettingsVersion();
-    void SetSettingsVersion();
-    int GetCacheVersion();
-    void SetCacheVersion();
-    void SetLastModCachingThreadIndex(int index);
-    void SetLastMapCachingThreadIndex(int index);
-    long GetLanguageID();
-    void SetLanguageID(long id);
-    int GetCompletionMethod();
-    void SetCompletionMethod(int method);
-    bool GetAutoUpdate();
-    void SetAutoUpdate(bool on);
-    bool GetReportStats();
-    void SetReportStats(bool on);
-    bool GetWebBrowserUseDefault();
-    void SetWebBrowserUseDefault(bool on);
-    wxString GetWebBrowserPath();
-    void SetWebBrowserPath(const wxString& path);
-    bool GetShowIPAddresses();
-    int GetClientPort();
+    bool IsFirstRun() { return ReadFlag("/General/firstrun", true); }
+    int GetSettingsVersion() { return ReadNumber("/General/SettingsVersion", 0); }
+    void SetSettingsVersion() { WriteNumber("/General/SettingsVersion", settingsVersion); }
+    int GetCacheVersion() { return ReadNumber("/General/CacheVersion", 0); }
+    void SetCacheVersion() { WriteNumber("/General/CacheVersion", cacheVersion); }
+    void SetLastModCachingThreadIndex(int index) { WriteNumber("/General/LastModCachingThreadIndex", index); }
+    void SetLastMapCachingThreadIndex(int index) { WriteNumber("/General/LastMapCachingThreadIndex", index); }
+    long GetLanguageID() { return ReadNumber("/General/LanguageID", 0); }
+    void SetLanguageID(long id) { WriteNumber("/General/LanguageID", id); }
+    int GetCompletionMethod() { return ReadNumber("/General/CompletionMethod", 2); }
+    void SetCompletionMethod(int method) { WriteNumber("/General/CompletionMethod", method); }
+    bool GetAutoUpdate() { return ReadFlag("/General/AutoUpdate", true); }
+    void SetAutoUpdate(bool on) { WriteFlag("/General/AutoUpdate", on); }
+    bool GetReportStats() { return ReadFlag("/General/reportstats", true); }
+    void SetReportStats(bool on) { WriteFlag("/General/reportstats", on); }
+    bool GetWebBrowserUseDefault() { return ReadFlag("/General/WebBrowserUseDefault", true); }
+    void SetWebBrowserUseDefault(bool on) { WriteFlag("/General/WebBrowserUseDefault", on); }
+    wxString GetWebBrowserPath() { return ReadText("/General/WebBrowserPath"); }
+    void SetWebBrowserPath(const wxString& path) { WriteText("/General/WebBrowserPath", path); }
+    bool GetShowIPAddresses() { return ReadFlag("/General/ShowIP", false); }
+    int GetClientPort() { return ReadNumber("/General/ClientPort", 0); }
     /// @}
 
     /// @name Interface
     /// @{
-    bool GetUseTabIcons();
-    void SetUseTabIcons(bool on);
-    bool GetShowTooltips();
-    void SetShowTooltips(bool on);
-    int GetMapSelectorFilterRadio();
-    void SetMapSelectorFilterRadio(int button);
-    int GetMapSelectorVerticalSortkeyIndex();
-    void SetMapSelectorVerticalSortkeyIndex(int index);
-    int GetMapSelectorHorizontalSortkeyIndex();
-    void SetMapSelectorHorizontalSortkeyIndex(int index);
-    bool GetMapSelectorVerticalSortorder();
-    void SetMapSelectorVerticalSortorder(bool order);
-    bool GetMapSelectorHorizontalSortorder();
-    void SetMapSelectorHorizontalSortorder(bool order);
-    bool GetMapSelectorSelectionFollowsMouse();
+    bool GetUseTabIcons() { return ReadFlag("/GUI/UseTabIcons", true); }
+    void SetUseTabIcons(bool on) { WriteFlag("/GUI/UseTabIcons", on); }
+    bool GetShowTooltips() { return ReadFlag("/GUI/ShowTooltips", true); }
+    void SetShowTooltips(bool on) { WriteFlag("/GUI/ShowTooltips", on); }
+    int GetMapSelectorFilterRadio() { return ReadNumber("/GUI/MapSelector/FilterRadio", 0); }
+    void SetMapSelectorFilterRadio(int button) { WriteNumber("/GUI/MapSelector/FilterRadio", button); }
+    int GetMapSelectorVerticalSortkeyIndex() { return ReadNumber("/GUI/MapSelector/VerticalSortkeyIndex", 0); }
+    void SetMapSelectorVerticalSortkeyIndex(int index) { WriteNumber("/GUI/MapSelector/VerticalSortkeyIndex", index); }
+    int GetMapSelectorHorizontalSortkeyIndex() { return ReadNumber("/GUI/MapSelector/HorizontalSortkeyIndex", 0); }
+    void SetMapSelectorHorizontalSortkeyIndex(int index)
+    {
+        WriteNumber("/GUI/MapSelector/HorizontalSortkeyIndex", index);
+    }
+    bool GetMapSelectorVerticalSortorder() { return ReadFlag("/GUI/MapSelector/VerticalSortorder", false); }
+    void SetMapSelectorVerticalSortorder(bool order) { WriteFlag("/GUI/MapSelector/VerticalSortorder", order); }
+    bool GetMapSelectorHorizontalSortorder() { return ReadFlag("/GUI/MapSelector/HorizontalSortorder", false); }
+    void SetMapSelectorHorizontalSortorder(bool order) { WriteFlag("/GUI/MapSelector/HorizontalSortorder", order); }
+    bool GetMapSelectorSelectionFollowsMouse() { return ReadFlag("/GUI/MapSelector/SelectionFollowsMouse", false); }
     /// @}
 
     /// @name Engine settings editor
     /// @{
-    int GetTaviskMode();
-    void SetTaviskMode(int mode);
-    bool GetTaviskDisableWarning();
-    void SetTaviskDisableWarning(bool disabled);
-    wxString GetTaviskSimpleDetail();
-    void SetTaviskSimpleDetail(const wxString& detail);
-    wxString GetTaviskSimpleQuality();
-    void SetTaviskSimpleQuality(const wxString& quality);
-    wxString GetTaviskSimpleRes();
-    void SetTaviskSimpleRes(const wxString& resolution);
+    int GetTaviskMode() { return ReadNumber("/Tavisk/mode", 5001); }
+    void SetTaviskMode(int mode) { WriteNumber("/Tavisk/mode", mode); }
+    bool GetTaviskDisableWarning() { return ReadFlag("/Tavisk/disableWarning", false); }
+    void SetTaviskDisableWarning(bool disabled) { WriteFlag("/Tavisk/disableWarning", disabled); }
+    wxString GetTaviskSimpleDetail() { return PeekText("/Tavisk/SimpleDetail", "medium"); }
+    void SetTaviskSimpleDetail(const wxString& detail) { WriteText("/Tavisk/SimpleDetail", detail); }
+    wxString GetTaviskSimpleQuality() { return PeekText("/Tavisk/SimpleQuality", "medium"); }
+    void SetTaviskSimpleQuality(const wxString& quality) { WriteText("/Tavisk/SimpleQuality", quality); }
+    wxString GetTaviskSimpleRes() { return PeekText("/Tavisk/SimpleRes", "1024 x 768"); }
+    void SetTaviskSimpleRes(const wxString& resolution) { WriteText("/Tavisk/SimpleRes", resolution); }
     /// @}
 
     /// @name Torrent system (rates in KB/s, -1 for no limit)
     /// @{
-    int GetTorrentAutoStartMode();
-    void SetTorrentAutoStartMode(int mode);
-    int GetTorrentSuspendMode();
-    void SetTorrentSuspendMode(int mode);
-    int GetTorrentThrottledUploadRate();
-    void SetTorrentThrottledUploadRate(int rate);
-    int GetTorrentThrottledDownloadRate();
-    void SetTorrentThrottledDownloadRate(int rate);
-    int GetTorrentUploadRate();
-    void SetTorrentUploadRate(int rate);
-    int GetTorrentDownloadRate();
-    void SetTorrentDownloadRate(int rate);
-    int GetTorrentMaxConnections();
-    void SetTorrentMaxConnections(int count);
-    int GetTorrentPort();
-    void SetTorrentPort(int port);
+    int GetTorrentAutoStartMode() { return ReadNumber("/Torrent/AutoStartMode", 0); }
+    void SetTorrentAutoStartMode(int mode) { WriteNumber("/Torrent/AutoStartMode", mode); }
+    int GetTorrentSuspendMode() { return ReadNumber("/Torrent/SuspendMode", 0); }
+    void SetTorrentSuspendMode(int mode) { WriteNumber("/Torrent/SuspendMode", mode); }
+    int GetTorrentThrottledUploadRate() { return ReadNumber("/Torrent/ThrottledUploadRate", 0); }
+    void SetTorrentThrottledUploadRate(int rate) { WriteNumber("/Torrent/ThrottledUploadRate", rate); }
+    int GetTorrentThrottledDownloadRate() { return ReadNumber("/Torrent/ThrottledDownloadRate", 0); }
+    void SetTorrentThrottledDownloadRate(int rate) { WriteNumber("/Torrent/ThrottledDownloadRate", rate); }
+    int GetTorrentUploadRate() { return ReadNumber("/Torrent/UploadRate", -1); }
+    void SetTorrentUploadRate(int rate) { WriteNumber("/Torrent/UploadRate", rate); }
+    int GetTorrentDownloadRate() { return ReadNumber("/Torrent/DownloadRate", -1); }
+    void SetTorrentDownloadRate(int rate) { WriteNumber("/Torrent/DownloadRate", rate); }
+    int GetTorrentMaxConnections() { return ReadNumber("/Torrent/MaxConnections", 250); }
+    void SetTorrentMaxConnections(int count) { WriteNumber("/Torrent/MaxConnections", count); }
+    int GetTorrentPort() { return ReadNumber("/Torrent/Port", 8453); }
+    void SetTorrentPort(int port) { WriteNumber("/Torrent/Port", port); }
     /// Downloads that were asked for while the torrent system was not connected, in that order.
-    wxArrayString GetTorrentResumeList();
-    void SetTorrentResumeList(const wxArrayString& names);
+    wxArrayString GetTorrentResumeList() { return ReadList("/Torrent/ResumeList"); }
+    void SetTorrentResumeList(const wxArrayString& names) { WriteList("/Torrent/ResumeList", names); }
     /// @}
 
     /// @name Chat
     /// @{
-    wxString GetHighlightedWords();
-    void SetHighlightedWords(const wxString& words);
-    bool GetReqAttOnHighlight();
-    void SetReqAttOnHighlight(bool on);
-    bool GetSmartScrollEnabled();
-    void SetSmartScrollEnabled(bool on);
-    bool GetChatPMSound();
-    void SetChatPMSound(bool on);
-    int GetChatHistoryLength();
-    bool GetChatLogEnable();
-    void SetChatLogEnable(bool on);
+    wxString GetHighlightedWords() { return ReadText("/Chat/HighlightedWords"); }
+    void SetHighlightedWords(const wxString& words) { WriteText("/Chat/HighlightedWords", words); }
+    bool GetReqAttOnHighlight() { return ReadFlag("/Chat/ReqAttOnHighlight", false); }
+    void SetReqAttOnHighlight(bool on) { WriteFlag("/Chat/ReqAttOnHighlight", on); }
+    bool GetSmartScrollEnabled() { return ReadFlag("/Chat/SmartScrollEnabled", true); }
+    void SetSmartScrollEnabled(bool on) { WriteFlag("/Chat/SmartScrollEnabled", on); }
+    bool GetChatPMSound() { return ReadFlag("/Chat/PMSound", true); }
+    void SetChatPMSound(bool on) { WriteFlag("/Chat/PMSound", on); }
+    /// Below 1 there is no limit.
+    int GetChatHistoryLength() { return PeekNumber("/Chat/HistoryLinesLenght/", 1000); }
+    bool GetChatLogEnable() { return ReadFlag("/ChatLog/chatlog_enable", false); }
+    void SetChatLogEnable(bool on) { WriteFlag("/ChatLog/chatlog_enable", on); }
 
-    wxColour GetChatColourNormal();
-    void SetChatColourNormal(const wxColour& colour);
-    wxColour GetChatColourBackground();
-    void SetChatColourBackground(const wxColour& colour);
-    wxColour GetChatColourHighlight();
-    void SetChatColourHighlight(const wxColour& colour);
-    wxColour GetChatColourMine();
-    void SetChatColourMine(const wxColour& colour);
-    wxColour GetChatColourNotification();
-    void SetChatColourNotification(const wxColour& colour);
-    wxColour GetChatColourServer();
-    void SetChatColourServer(const wxColour& colour);
-    wxColour GetChatColourClient();
-    void SetChatColourClient(const wxColour& colour);
-    wxColour GetChatColourJoinPart();
-    void SetChatColourJoinPart(const wxColour& colour);
-    wxColour GetChatColourError();
-    void SetChatColourError(const wxColour& colour);
-    wxColour GetChatColourTime();
-    void SetChatColourTime(const wxColour& colour);
-    wxColour GetChatColourAction();
-    void SetChatColourAction(const wxColour& colour);
+    wxColour GetChatColourNormal() { return ReadColour("/Chat/Colour/Normal", "#000000"); }
+    void SetChatColourNormal(const wxColour& colour) { WriteCssColour("/Chat/Colour/Normal", colour); }
+    wxColour GetChatColourBackground() { return ReadColour("/Chat/Colour/Background", "#FFFFFF"); }
+    void SetChatColourBackground(const wxColour& colour) { WriteCssColour("/Chat/Colour/Background", colour); }
+    wxColour GetChatColourHighlight() { return ReadColour("/Chat/Colour/Highlight", "#FF0000"); }
+    void SetChatColourHighlight(const wxColour& colour) { WriteCssColour("/Chat/Colour/Highlight", colour); }
+    wxColour GetChatColourMine() { return ReadColour("/Chat/Colour/Mine", "#8A8A8A"); }
+    void SetChatColourMine(const wxColour& colour) { WriteCssColour("/Chat/Colour/Mine", colour); }
+    wxColour GetChatColourNotification() { return ReadColour("/Chat/Colour/Notification", "#FF2828"); }
+    void SetChatColourNotification(const wxColour& colour) { WriteCssColour("/Chat/Colour/Notification", colour); }
+    wxColour GetChatColourServer() { return ReadColour("/Chat/Colour/Server", "#005080"); }
+    void SetChatColourServer(const wxColour& colour) { WriteCssColour("/Chat/Colour/Server", colour); }
+    wxColour GetChatColourClient() { return ReadColour("/Chat/Colour/Client", "#14C819"); }
+    void SetChatColourClient(const wxColour& colour) { WriteCssColour("/Chat/Colour/Client", colour); }
+    wxColour GetChatColourJoinPart() { return ReadColour("/Chat/Colour/JoinPart", "#42CC42"); }
+    void SetChatColourJoinPart(const wxColour& colour) { WriteCssColour("/Chat/Colour/JoinPart", colour); }
+    wxColour GetChatColourError() { return ReadColour("/Chat/Colour/Error", "#800000"); }
+    void SetChatColourError(const wxColour& colour) { WriteCssColour("/Chat/Colour/Error", colour); }
+    wxColour GetChatColourTime() { return ReadColour("/Chat/Colour/Time", "#64648C"); }
+    void SetChatColourTime(const wxColour& colour) { WriteCssColour("/Chat/Colour/Time", colour); }
+    wxColour GetChatColourAction() { return ReadColour("/Chat/Colour/Action", "#E600FF"); }
+    void SetChatColourAction(const wxColour& colour) { WriteCssColour("/Chat/Colour/Action", colour); }
     wxFont GetChatFont();
     void SetChatFont(const wxFont& font);
     /// @}
 
     /// @name Hosting: the last choices of the dialogs and of the battle room
     /// @{
-    wxString GetLastHostDescription();
-    void SetLastHostDescription(const wxString& description);
-    wxString GetLastHostMod();
-    void SetLastHostMod(const wxString& mod);
-    wxString GetLastHostPassword();
-    void SetLastHostPassword(const wxString& password);
-    int GetLastHostPort();
-    void SetLastHostPort(int port);
-    bool GetTestHostPort();
-    void SetTestHostPort(bool on);
-    int GetLastPlayerNum();
-    void SetLastPlayerNum(int count);
-    int GetLastNATSetting();
-    void SetLastNATSetting(int setting);
-    int GetLastRank();
-    void SetLastRank(int rank);
-    bool GetLastRelayedMode();
-    void SetLastRelayedMode(bool on);
-    wxString GetLastHostMap();
-    void SetLastHostMap(const wxString& map);
-    bool GetLastAutoLock();
-    void SetLastAutoLock(bool on);
-    int GetBalanceMethod();
-    void SetBalanceMethod(int method);
-    bool GetBalanceClans();
-    void SetBalanceClans(bool on);
-    bool GetBalanceStrongClans();
-    void SetBalanceStrongClans(bool on);
-    int GetBalanceGroupingSize();
-    void SetBalanceGroupingSize(int size);
-    int GetFixIDMethod();
-    void SetFixIDMethod(int method);
-    bool GetFixIDClans();
-    void SetFixIDClans(bool on);
-    bool GetFixIDStrongClans();
-    void SetFixIDStrongClans(bool on);
-    int GetFixIDGroupingSize();
-    void SetFixIDGroupingSize(int size);
-    wxColour GetMyLastColour();
-    void SetMyLastColour(const wxColour& colour);
-    wxString GetLastAI();
-    void SetLastAI(const wxString& ai);
+    wxString GetLastHostDescription() { return ReadText("/Hosting/LastDescription"); }
+    void SetLastHostDescription(const wxString& description) { WriteText("/Hosting/LastDescription", description); }
+    wxString GetLastHostMod() { return ReadText("/Hosting/LastMod"); }
+    void SetLastHostMod(const wxString& mod) { WriteText("/Hosting/LastMod", mod); }
+    wxString GetLastHostPassword() { return ReadSecret("/Hosting/LastPassword"); }
+    void SetLastHostPassword(const wxString& password) { WriteSecret("/Hosting/LastPassword", password); }
+    int GetLastHostPort() { return ReadNumber("/Hosting/LastPort", 8452); }
+    void SetLastHostPort(int port) { WriteNumber("/Hosting/LastPort", port); }
+    bool GetTestHostPort() { return ReadFlag("/Hosting/TestHostPort", false); }
+    void SetTestHostPort(bool on) { WriteFlag("/Hosting/TestHostPort", on); }
+    int GetLastPlayerNum() { return ReadNumber("/Hosting/LastPlayerNum", 4); }
+    void SetLastPlayerNum(int count) { WriteNumber("/Hosting/LastPlayerNum", count); }
+    int GetLastNATSetting() { return ReadNumber("/Hosting/LastNATSetting", 0); }
+    void SetLastNATSetting(int setting) { WriteNumber("/Hosting/LastNATSetting", setting); }
+    int GetLastRank() { return ReadNumber("/Hosting/LastRank", 0); }
+    void SetLastRank(int rank) { WriteNumber("/Hosting/LastRank", rank); }
+    bool GetLastRelayedMode() { return ReadFlag("/Hosting/LastRelayedMode", false); }
+    void SetLastRelayedMode(bool on) { WriteFlag("/Hosting/LastRelayedMode", on); }
+    wxString GetLastHostMap() { return ReadText("/Hosting/LastMap"); }
+    void SetLastHostMap(const wxString& map) { WriteText("/Hosting/LastMap", map); }
+    bool GetLastAutoLock() { return ReadFlag("/Hosting/LastAutoLock", true); }
+    void SetLastAutoLock(bool on) { WriteFlag("/Hosting/LastAutoLock", on); }
+    int GetBalanceMethod() { return ReadNumber("/Hosting/BalanceMethod", 1); }
+    void SetBalanceMethod(int method) { WriteNumber("/Hosting/BalanceMethod", method); }
+    bool GetBalanceClans() { return ReadFlag("/Hosting/BalanceClans", true); }
+    void SetBalanceClans(bool on) { WriteFlag("/Hosting/BalanceClans", on); }
+    bool GetBalanceStrongClans() { return ReadFlag("/Hosting/BalanceStrongClans", false); }
+    void SetBalanceStrongClans(bool on) { WriteFlag("/Hosting/BalanceStrongClans", on); }
+    int GetBalanceGroupingSize() { return ReadNumber("/Hosting/BalanceGroupingSize", 0); }
+    void SetBalanceGroupingSize(int size) { WriteNumber("/Hosting/BalanceGroupingSize", size); }
+    int GetFixIDMethod() { return ReadNumber("/Hosting/FixIDMethod", 1); }
+    void SetFixIDMethod(int method) { WriteNumber("/Hosting/FixIDMethod", method); }
+    bool GetFixIDClans() { return ReadFlag("/Hosting/FixIDClans", true); }
+    void SetFixIDClans(bool on) { WriteFlag("/Hosting/FixIDClans", on); }
+    bool GetFixIDStrongClans() { return ReadFlag("/Hosting/FixIDStrongClans", false); }
+    void SetFixIDStrongClans(bool on) { WriteFlag("/Hosting/FixIDStrongClans", on); }
+    int GetFixIDGroupingSize() { return ReadNumber("/Hosting/FixIDGroupingSize", 0); }
+    void SetFixIDGroupingSize(int size) { WriteNumber("/Hosting/FixIDGroupingSize", size); }
+    wxColour GetMyLastColour() { return ReadColour("/Hosting/MyLastColour", "#FFFF00"); }
+    void SetMyLastColour(const wxColour& colour) { WriteHexColour("/Hosting/MyLastColour", colour); }
+    wxString GetLastAI() { return ReadText("/SinglePlayer/LastAI"); }
+    void SetLastAI(const wxString& ai) { WriteText("/SinglePlayer/LastAI", ai); }
     /// @}
 
     /// @name Presets of battle options, and the preset that a game loads by default
@@ -220,10 +231,10 @@ public:
 
     /// @name Lobby servers and the account on each
     /// @{
-    wxString GetDefaultServer();
-    void SetDefaultServer(const wxString& server);
-    bool GetAutoconnect();
-    void SetAutoconnect(bool on);
+    wxString GetDefaultServer() { return ReadText("/Server/Default", "Official server"); }
+    void SetDefaultServer(const wxString& server) { WriteText("/Server/Default", server); }
+    bool GetAutoconnect() { return ReadFlag("/Server/Autoconnect", false); }
+    void SetAutoconnect(bool on) { WriteFlag("/Server/Autoconnect", on); }
     wxArrayString GetServers();
     bool ServerExists(const wxString& server);
     void SetServer(const wxString& server, const wxString& host, int port);
@@ -238,6 +249,8 @@ public:
     void SetServerAccountSavePass(const wxString& server, bool save);
     bool ShouldAddDefaultServerSettings();
     void SetDefaultServerSettings();
+    /// Where a service that the program knows by itself is to be found, for this player.
+    HostAndPort GetEndpoint(const Endpoint& endpoint);
     /// @}
 
     /// @name Channels
@@ -286,31 +299,31 @@ public:
     wxArrayString GetLayoutList();
     wxString GetLayout(const wxString& layout);
     void SetLayout(const wxString& layout, const wxString& perspective);
-    wxString GetDefaultLayout();
-    void SetDefaultLayout(const wxString& layout);
+    wxString GetDefaultLayout() { return ReadText("/GUI/DefaultLayout"); }
+    void SetDefaultLayout(const wxString& layout) { WriteText("/GUI/DefaultLayout", layout); }
     wxColourData GetCustomColours(const wxString& palette);
     void SaveCustomColours(const wxColourData& colours, const wxString& palette);
     /// @}
 
     /// @name Filters of the battle list and the replay list
     /// @{
-    bool GetBattleFilterActive();
-    void SetBattleFilterActive(bool on);
-    wxString GetLastBattleFilterProfileName();
+    bool GetBattleFilterActive() { return ReadFlag("/BattleFilter/Active", false); }
+    void SetBattleFilterActive(bool on) { WriteFlag("/BattleFilter/Active", on); }
+    wxString GetLastBattleFilterProfileName() { return ReadText("/BattleFilter/lastprofile", "default"); }
     BattleListFilterValues GetBattleFilterProfile(const wxString& profile);
     void SetBattleFilterProfile(const BattleListFilterValues& values, const wxString& profile);
-    wxString GetLastReplayFilterProfileName();
+    wxString GetLastReplayFilterProfileName() { return ReadText("/ReplayFilter/lastprofile", "default"); }
     ReplayListFilterValues GetReplayFilterProfile(const wxString& profile);
     void SetReplayFilterProfile(const ReplayListFilterValues& values, const wxString& profile);
     /// @}
 
     /// @name Engine installations, each under a name of its own: its index
     /// @{
-    bool GetUseOldOrvelLaunchMethod();
-    void SetUseOldOrvelLaunchMethod(bool on);
-    bool GetDisableOrvelVersionCheck();
-    wxString GetOrvelCurrentIndex();
-    void SetOrvelCurrentIndex(const wxString& index);
+    bool GetUseOldOrvelLaunchMethod() { return ReadFlag("/Orvel/UseOldLaunchMethod", false); }
+    void SetUseOldOrvelLaunchMethod(bool on) { WriteFlag("/Orvel/UseOldLaunchMethod", on); }
+    bool GetDisableOrvelVersionCheck() { return ReadFlag("/Orvel/DisableVersionCheck", false); }
+    wxString GetOrvelCurrentIndex() { return ReadText("/Orvel/CurrentIndex", "default"); }
+    void SetOrvelCurrentIndex(const wxString& index) { WriteText("/Orvel/CurrentIndex", index); }
     wxString GetOrvelBinary(const wxString& index);
     void SetOrvelBinary(const wxString& index, const wxString& path);
     wxString GetGarvik(const wxString& index);
@@ -347,6 +360,36 @@ public:
     /// Copies what this store lacks.
     void MergeGlobalConfig(wxFileConfig& defaults);
     /// @}
+
+private:
+    bool ReadFlag(const wxString& key, bool missing);
+    int ReadNumber(const wxString& key, int missing);
+    wxString ReadText(const wxString& key, const wxString& missing = wxString());
+    wxString ReadSecret(const wxString& key);
+    wxColour ReadColour(const wxString& key, const wxString& missing);
+    /// Records nothing.
+    wxString PeekText(const wxString& key, const wxString& missing);
+    int PeekNumber(const wxString& key, int missing);
+
+    void WriteFlag(const wxString& key, bool value);
+    void WriteNumber(const wxString& key, long value);
+    void WriteText(const wxString& key, const wxString& value);
+    void WriteSecret(const wxString& key, const wxString& value);
+    void WriteCssColour(const wxString& key, const wxColour& value);
+    void WriteHexColour(const wxString& key, const wxColour& value);
+
+    bool Exists(const wxString& path) const;
+    /// As `GetGroupList`, for groups that are named after something that the player or others named.
+    wxArrayString GetNameList(const wxString& path);
+    wxArrayString ReadList(const wxString& path);
+    void WriteList(const wxString& path, const wxArrayString& texts);
+
+    wxString m_file;
+    bool m_portable = false;
+    /// The file is there but can't be read: it is kept as a copy.
+    bool m_unreadable = false;
+    std::unique_ptr<QN_WinConf> m_config;
+    SecretBox m_secrets;
 };
 
 Settings& settings();

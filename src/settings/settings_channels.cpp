@@ -1,0 +1,83 @@
+#include "settings/settings.h"
+
+#include "base/safe_text.h"
+#include "settings/qn_win_conf.h"
+
+namespace
+{
+const char* const autoJoin = "/Channels/AutoJoin";
+
+wxString AutoJoinKey(int index)
+{
+    return wxString::Format("%s/Channel%d", autoJoin, index);
+}
+
+wxString JoinLeaveKey(const wxString& channel)
+{
+    // The battle room's chat, whose key has always had a group of its own.
+    const bool battleRoom = channel == "game/battle";
+    return "/Channels/DisplayJoinLeave/" + (battleRoom ? channel : SettingsKeyPart(channel));
+}
+} // namespace
+
+std::vector<ChannelJoinEntry> Settings::GetChannelsJoin()
+{
+    std::vector<ChannelJoinEntry> channels;
+    const int count = GetNumChannelsJoin();
+    for (int i = 0; i < count; ++i)
+        channels.push_back({ReadText(AutoJoinKey(i) + "/Name"), ReadSecret(AutoJoinKey(i) + "/Password")});
+    return channels;
+}
+
+void Settings::AddChannelJoin(const wxString& channel, const wxString& password)
+{
+    const wxString key = AutoJoinKey(GetNumChannelsJoin());
+    WriteText(key + "/Name", channel);
+    WriteSecret(key + "/Password", password);
+}
+
+void Settings::RemoveChannelJoin(const wxString& channel)
+{
+    const int index = GetChannelJoinIndex(channel);
+    if (index < 0)
+        return;
+    const int last = GetNumChannelsJoin() - 1;
+    m_config->DeleteGroup(AutoJoinKey(index));
+    if (index != last)
+        m_config->RenameGroup(AutoJoinKey(last), AutoJoinKey(index).AfterLast('/'));
+}
+
+int Settings::GetChannelJoinIndex(const wxString& channel)
+{
+    for (int i = GetNumChannelsJoin() - 1; i >= 0; --i)
+    {
+        if (ReadText(AutoJoinKey(i) + "/Name") == channel)
+            return i;
+    }
+    return -1;
+}
+
+void Settings::RemoveAllChannelsJoin()
+{
+    m_config->DeleteGroup(autoJoin);
+}
+
+int Settings::GetNumChannelsJoin()
+{
+    return GetGroupCount(autoJoin);
+}
+
+bool Settings::ShouldAddDefaultChannelSettings()
+{
+    return !Exists("/Channels");
+}
+
+bool Settings::GetDisplayJoinLeave(const wxString& channel)
+{
+    return ReadFlag(JoinLeaveKey(channel), true);
+}
+
+void Settings::SetDisplayJoinLeave(bool display, const wxString& channel)
+{
+    WriteFlag(JoinLeaveKey(channel), display);
+}

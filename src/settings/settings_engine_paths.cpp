@@ -1,0 +1,174 @@
+#include "settings/settings.h"
+
+#include "base/checks.h"
+#include "base/safe_text.h"
+#include "base/system_util.h"
+#include "content/orvel_garvik_lib.h"
+#include "settings/qn_win_conf.h"
+
+#include <wx/stdpaths.h>
+#include <wx/utils.h>
+
+namespace
+{
+const char* const defaultIndex = "default";
+const char* const installations = "/Orvel/Paths";
+
+/// Names of the engine's program, the most likely first.
+const char* const engineNames[] = {"orvel.exe", "orvel"};
+
+const char* const libraryFolders[] = {"/usr/local/lib64", "/usr/local/games", "/usr/local/games/lib",
+                                      "/usr/local/lib",   "/usr/lib64",       "/usr/lib",
+                                      "/usr/games",       "/usr/games/lib64", "/usr/games/lib"};
+
+wxString InstallationKey(const wxString& index)
+{
+    return wxString(installations) + "/" + SettingsKeyPart(index);
+}
+
+wxString FirstFound(const wxPathList& folders, std::initializer_list<wxString> names)
+{
+    for (const wxString& name : names)
+    {
+        const wxString path = folders.FindValidPath(name);
+        if (!path.empty())
+            return path;
+    }
+    return {};
+}
+
+wxString ParentFolder(const wxString& folder)
+{
+    return folder.BeforeLast(wxFILE_SEP_PATH);
+}
+} // namespace
+
+wxString Settings::GetCurrentUsedDataDir()
+{
+    wxString folder;
+    try
+    {
+        if (garviklib().IsLoaded())
+        {
+            folder = garviklib().SupportsFeature(GF_WRITABLE_DATA_DIR)
+                         ? garviklib().GetWritableDataDirectory()
+                         : garviklib().GetOrvelConfigString("OrvelData", "");
+        }
+    }
+    catch (const garvik_assert&)
+    {
+        // An old library that knows neither: as if it named no folder.
+    }
+    return folder.empty() ? GetExecutableFolder() : folder;
+}
+
+wxString Settings::GetOrvelBinary(const wxString& index)
+{
+    if (m_portable)
+    {
+        wxPathList folder;
+        folder.Add(GetCurrentUsedDataDir());
+        const wxString found = FirstFound(folder, {engineNames[0], engineNames[1]});
+        return found.empty() ? GetCurrentUsedDataDir() + wxFILE_SEP_PATH + engineNames[0] : found;
+    }
+    const wxString key = InstallationKey(index) + "/OrvelBinPath";
+    return Exists(key) ? ReadText(key) : ReadText(key, AutoFindOrvelBin());
+}
+
+void Settings::SetOrvelBinary(const wxString& index, const wxString& path)
+{
+    WriteText(InstallationKey(index) + "/OrvelBinPath", path);
+}
+
+wxString Settings::GetGarvik(const wxString& index)
+{
+    if (m_portable)
+        return GetCurrentUsedDataDir() + wxFILE_SEP_PATH + "garvik" + GetLibExtension();
+    const wxString key = InstallationKey(index) + "/GarvikPath";
+    return Exists(key) ? ReadText(key) : ReadText(key, AutoFindGarvik());
+}
+
+void Settings::SetGarvikLib(const wxString& index, const wxString& path)
+{
+    WriteText(InstallationKey(index) + "/GarvikPath", path);
+}
+
+wxString Settings::GetCurrentUsedOrvelBinary()
+{
+    return GetOrvelBinary(GetOrvelCurrentIndex());
+}
+
+wxString Settings::GetCurrentUsedGarvik()
+{
+    return GetGarvik(GetOrvelCurrentIndex());
+}
+
+void Settings::DeleteOrvelVersion(const wxString& index)
+{
+    m_config->DeleteGroup(InstallationKey(index));
+    if (GetOrvelCurrentIndex() == index)
+        SetOrvelCurrentIndex("");
+}
+
+std::map<wxString, wxString> Settings::GetOrvelVersionList()
+{
+    LOG_ENTRY("");
+    std::map<wxString, wxString> libraries;
+    for (const wxString& index : GetNameList(installations))
+        libraries[index] = ReadText(InstallationKey(index) + "/GarvikPath");
+    return garviklib().GetOrvelVersionList(libraries);
+}
+
+wxString Settings::GetCurrentUsedTaviskConfigFilename()
+{
+    return m_portable ? GetCurrentUsedDataDir() + wxFILE_SEP_PATH + "tavisk.cfg" : wxString();
+}
+
+wxString Settings::GetOrvelConfigFilePath()
+{
+    try
+    {
+        return garviklib().GetOrvelConfigFile();
+    }
+    catch (const garvik_assert&)
+    {
+        return {};
+    }
+}
+
+wxPathList Settings::GetDataPathCandidates(wxPathList& folders)
+{
+    const wxStandardPaths& standard = wxStandardPaths::Get();
+    for (const wxString& folder : {wxGetCwd(), GetExecutableFolder(), wxGetHomeDir(),
+                                   ParentFolder(standard.GetUserDataDir()), ParentFolder(standard.GetDataDir()),
+                                   ParentFolder(standard.GetResourcesDir()), wxGetOSDirectory()})
+        folders.Add(folder);
+
+    wxPathList candidates;
+    for (const wxString& folder : folders)
+    {
+        const wxString start = folder.EndsWith(wxFILE_SEP_PATH) ? folder : folder + wxFILE_SEP_PATH;
+        for (const char* below : {"", "Orvel/", "orvel/", "games/Orvel/", "games/orvel/"})
+            candidates.Add(start + below);
+    }
+    return candidates;
+}
+
+wxString Settings::AutoFindGarvik()
+{
+    wxPathList folders;
+    for (const char* variable : {"ProgramFiles", "LDPATH", "LD_LIBRARY_PATH"})
+        folders.AddEnvList(variable);
+    for (const char* folder : libraryFolders)
+        folders.Add(folder);
+    return FirstFound(GetDataPathCandidates(folders),
+                      {"garvik" + GetLibExtension(), "libgarvik" + GetLibExtension()});
+}
+
+wxString Settings::AutoFindOrvelBin()
+{
+    wxPathList folders;
+    for (const char* variable : {"ProgramFiles", "PATH"})
+        folders.AddEnvList(variable);
+    return FirstFound(GetDataPathCandidates(folders), {engineNames[0], engineNames[1]});
+}

@@ -1,0 +1,127 @@
+#include "settings/settings.h"
+
+#include "base/safe_text.h"
+#include "settings/qn_win_conf.h"
+
+namespace
+{
+struct OldColour
+{
+    const char* key;
+    const char* missing;
+};
+
+constexpr OldColour oldChatColours[] = {
+    {"/Chat/Colour/Normal", "0 0 0"},           {"/Chat/Colour/Background", "255 255 255"},
+    {"/Chat/Colour/Highlight", "255 0 0"},      {"/Chat/Colour/Mine", "138 138 138"},
+    {"/Chat/Colour/Notification", "255 40 40"}, {"/Chat/Colour/Server", "0 80 128"},
+    {"/Chat/Colour/Client", "20 200 25"},       {"/Chat/Colour/JoinPart", "66 204 66"},
+    {"/Chat/Colour/Error", "128 0 0"},          {"/Chat/Colour/Time", "100 100 140"},
+    {"/Chat/Colour/Action", "230 0 255"},
+};
+
+struct OldAccount
+{
+    wxString server;
+    wxString nick;
+    wxString password;
+    bool savePassword;
+    wxString host;
+    int port;
+};
+
+void CopyMissing(wxConfigBase& from, const wxString& path, wxConfigBase& to)
+{
+    from.SetPath(path);
+    wxArrayString groups;
+    wxString name;
+    long position;
+    for (bool more = from.GetFirstGroup(name, position); more; more = from.GetNextGroup(name, position))
+        groups.Add(name);
+    for (bool more = from.GetFirstEntry(name, position); more; more = from.GetNextEntry(name, position))
+    {
+        if (!to.Exists(path + name))
+            to.Write(path + name, from.Read(name, ""));
+    }
+    for (const wxString& group : groups)
+        CopyMissing(from, path + group + "/", to);
+}
+} // namespace
+
+void Settings::ConvertOldOrvelDirsOptions()
+{
+    SetGarvikLib("default", ReadText("/Orvel/garvik_loc"));
+    SetOrvelBinary("default", ReadText("/Orvel/exec_loc"));
+    SetOrvelCurrentIndex("default");
+    for (const char* old : {"garvik_loc", "use_orvel_def_loc", "use_garvik_def_loc", "dir", "exec_loc"})
+        m_config->DeleteEntry(wxString("/Orvel/") + old);
+}
+
+void Settings::ConvertOldServerSettings()
+{
+    std::vector<OldAccount> accounts;
+    const int count = PeekNumber("/Servers/Count", 0);
+    for (int i = 0; i < count; ++i)
+    {
+        const wxString name = PeekText("/Servers/Server" + std::to_string(i), "");
+        if (name.empty())
+            break;
+        const wxString old = "/Server/" + name + "/";
+        accounts.push_back({name == "Zarn Server" ? wxString("Official server") : name, PeekText(old + "nick", ""),
+                            PeekText(old + "pass", ""), PeekNumber(old + "savepass", 0) != 0,
+                            PeekText(old + "host", GetEndpoint(Endpoints::OfficialServer).host),
+                            PeekNumber(old + "port", Endpoints::OfficialServer.port)});
+    }
+
+    m_config->DeleteGroup("/Server");
+    m_config->DeleteGroup("/Servers");
+    SetDefaultServerSettings();
+    for (const OldAccount& account : accounts)
+    {
+        SetServer(account.server, account.host, account.port);
+        SetServerAccountNick(account.server, account.nick);
+        SetServerAccountPass(account.server, account.password);
+        SetServerAccountSavePass(account.server, account.savePassword);
+    }
+}
+
+void Settings::ConvertOldColourSettings()
+{
+    for (const OldColour& old : oldChatColours)
+        WriteCssColour(old.key, ColourFromOldString(ReadText(old.key, old.missing)));
+    SetMyLastColour(ColourFromOldString(ReadText("/Hosting/MyLastColour", "255 255 0")));
+
+    for (const wxString& palette : GetGroupList("/CustomColors"))
+    {
+        for (int i = 0; i < 16; ++i)
+        {
+            const wxString key = "/CustomColors/" + palette + "/" + std::to_string(i);
+            WriteHexColour(key, ColourFromOldString(ReadText(key, "255 255 255")));
+        }
+    }
+    for (const wxString& group : GetGroupList("/Groups"))
+    {
+        const wxString key = "/Groups/" + group + "/Opts/HLColor";
+        WriteHexColour(key, ColourFromOldString(ReadText(key, "100 100 140")));
+    }
+}
+
+void Settings::ConvertOldChannelSettings()
+{
+    const int count = PeekNumber("/Channels/Count", 0);
+    m_config->DeleteEntry("/Channels/Count");
+    for (int i = 0; i < count; ++i)
+    {
+        const wxString key = "/Channels/Channel" + std::to_string(i);
+        const wxString channel = PeekText(key, "");
+        if (channel.empty())
+            break;
+        m_config->DeleteEntry(key);
+        AddChannelJoin(channel.BeforeFirst(' '), channel.Contains(" ") ? channel.AfterLast(' ') : wxString());
+    }
+}
+
+void Settings::MergeGlobalConfig(wxFileConfig& defaults)
+{
+    CopyMissing(defaults, "/", *m_config);
+}
