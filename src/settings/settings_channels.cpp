@@ -41,10 +41,11 @@ void Settings::RemoveChannelJoin(const wxString& channel)
     const int index = GetChannelJoinIndex(channel);
     if (index < 0)
         return;
-    const int last = GetNumChannelsJoin() - 1;
-    m_config->DeleteGroup(AutoJoinKey(index));
-    if (index != last)
-        m_config->RenameGroup(AutoJoinKey(last), AutoJoinKey(index).AfterLast('/'));
+    const wxString gap = AutoJoinKey(index);
+    const wxString last = AutoJoinKey(GetNumChannelsJoin() - 1);
+    for (const char* entry : {"/Name", "/Password"})
+        WriteText(gap + entry, ReadText(last + entry));
+    m_config->DeleteGroup(last);
 }
 
 int Settings::GetChannelJoinIndex(const wxString& channel)

@@ -11,7 +11,7 @@
 namespace
 {
 // Not every desktop names a smallest window.
-constexpr wxSize smallestWindow(112, 27);
+const wxSize smallestWindow(112, 27);
 
 int ScreenWidth()
 {

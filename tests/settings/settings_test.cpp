@@ -1,0 +1,394 @@
+#include "settings/settings.h"
+
+#include "base/system_util.h"
+#include "settings/group_actions.h"
+#include "settings/qn_win_conf.h"
+#include "support/window_test.h"
+
+#include <wx/colourdata.h>
+#include <wx/sstream.h>
+#include <wx/stdpaths.h>
+
+#include <filesystem>
+#include <fstream>
+#include <optional>
+#include <sstream>
+
+#include <csignal>
+#include <sys/resource.h>
+
+namespace fs = std::filesystem;
+
+namespace
+{
+class SettingsTest : public WindowTest
+{
+protected:
+    SettingsTest()
+    {
+        wxTheApp->SetAppName("quennet");
+        folder = wxStandardPaths::Get().GetUserDataDir().utf8_string();
+        file = folder / "quennet.conf";
+    }
+
+    /// The settings as the next start of the program finds them.
+    Settings& Restart()
+    {
+        if (current)
+            current->SaveSettings();
+        return StartWithoutSaving();
+    }
+
+    Settings& StartWithoutSaving() { return current.emplace(); }
+
+    Settings& StartWith(const std::string& text)
+    {
+        fs::create_directories(folder);
+        std::ofstream(file) << text;
+        return StartWithoutSaving();
+    }
+
+    std::string FileText() const
+    {
+        std::stringstream text;
+        text << std::ifstream(file).rdbuf();
+        return text.str();
+    }
+
+    fs::path folder;
+    fs::path file;
+    std::optional<Settings> current;
+};
+
+std::vector<std::string> Texts(const wxArrayString& texts)
+{
+    std::vector<std::string> result;
+    for (const wxString& text : texts)
+        result.push_back(text.utf8_string());
+    return result;
+}
+
+using List = std::vector<std::string>;
+} // namespace
+
+TEST_F(SettingsTest, ReadingRecordsTheDefaultAndOnlyTheUserMayReadTheFile)
+{
+    Settings& fresh = Restart();
+    EXPECT_TRUE(fs::exists(file));
+    EXPECT_TRUE(fresh.IsFirstRun());
+    EXPECT_EQ(fresh.GetTorrentPort(), 8453);
+    EXPECT_FALSE(fresh.GetChatLogEnable());
+    EXPECT_EQ(fresh.GetChatHistoryLength(), 1000);
+    EXPECT_EQ(fresh.GetTaviskSimpleRes(), "1024 x 768");
+
+    Settings& next = Restart();
+    EXPECT_FALSE(next.IsFirstRun());
+    EXPECT_EQ(next.GetSettingsVersion(), 12);
+    EXPECT_EQ(next.GetCacheVersion(), 9);
+    EXPECT_NE(FileText().find("Port=8453"), std::string::npos);
+    EXPECT_NE(FileText().find("chatlog_enable=0"), std::string::npos);
+    EXPECT_EQ(FileText().find("SimpleRes"), std::string::npos);
+    EXPECT_EQ(fs::status(file).permissions(), fs::perms::owner_read | fs::perms::owner_write);
+    EXPECT_EQ(fs::status(folder).permissions(), fs::perms::owner_all);
+}
+
+TEST_F(SettingsTest, ValuesAreReadAsTheirTypes)
+{
+    Settings& stored = StartWith("[General]\nAutoUpdate=2\nCompletionMethod=many\nLanguageID=99999999999\n"
+                                 "[torrent]\nport=8460\n[Chat/HistoryLinesLenght]\n=50\n");
+    EXPECT_TRUE(stored.GetAutoUpdate());
+    EXPECT_EQ(stored.GetCompletionMethod(), 2);
+    EXPECT_EQ(stored.GetLanguageID(), std::numeric_limits<int>::max());
+    EXPECT_EQ(stored.GetTorrentPort(), 8460);
+    EXPECT_EQ(stored.GetChatHistoryLength(), 50);
+}
+
+TEST_F(SettingsTest, AnyNameComesBack)
+{
+    const List names = {"",     "!bang", "#1",     "$HOME",  "%2F",  "..",     ".",      "/",     "Backup server 1",
+                        "Jörg", "[tag]", "a/../b", "a/b",    "a=b",  "a\\b",   "\"q\"",  ";x",    "localhost:8200",
+                        "tail ", " head", "~x",    "100%",   "a\tb", "@home"};
+    Settings& first = Restart();
+    for (const std::string& text : names)
+    {
+        const wxString name = wxString::FromUTF8(text);
+        first.SetServer(name, name, 1);
+        first.AddGroup(name);
+        first.SetGroupMembers(name, wxArrayString(1, &name));
+        first.SetLayout(name, name);
+        first.SetHostingPreset(name, 0, {{name, name}});
+        first.SetModDefaultPresetName(name, name);
+        first.SetDisplayJoinLeave(false, name);
+    }
+    Settings& next = Restart();
+    EXPECT_EQ(next.GetServers().size(), names.size());
+    EXPECT_EQ(next.GetGroups().size(), names.size());
+    EXPECT_EQ(next.GetLayoutList().size(), names.size());
+    EXPECT_EQ(next.GetPresetList().size(), names.size());
+    for (const std::string& text : names)
+    {
+        const wxString name = wxString::FromUTF8(text);
+        SCOPED_TRACE("name '" + text + "'");
+        EXPECT_NE(next.GetServers().Index(name), wxNOT_FOUND);
+        EXPECT_EQ(next.GetServerHost(name), name);
+        EXPECT_EQ(Texts(next.GetGroupMembers(name)), List{text});
+        EXPECT_EQ(next.GetLayout(name), name);
+        EXPECT_EQ(next.GetHostingPreset(name, 0), (std::map<wxString, wxString>{{name, name}}));
+        EXPECT_EQ(next.GetModDefaultPresetName(name), name);
+        EXPECT_FALSE(next.GetDisplayJoinLeave(name));
+        next.DeleteServer(name);
+        next.DeleteGroup(name);
+        next.DeletePreset(name);
+        EXPECT_FALSE(next.ServerExists(name));
+        EXPECT_EQ(next.GetModDefaultPresetName(name), "");
+    }
+    EXPECT_TRUE(next.GetServers().empty());
+    EXPECT_TRUE(next.GetGroups().empty());
+    EXPECT_TRUE(next.GetPresetList().empty());
+}
+
+TEST_F(SettingsTest, SecretsAreNotReadableInTheFile)
+{
+    Settings& first = Restart();
+    first.SetServerAccountPass("Official server", "secret-hash");
+    first.SetLastHostPassword("secret-battle");
+    first.AddChannelJoin("main", "secret-key");
+
+    Settings& next = Restart();
+    EXPECT_EQ(FileText().find("secret-"), std::string::npos);
+    EXPECT_EQ(next.GetServerAccountPass("Official server"), "secret-hash");
+    EXPECT_EQ(next.GetLastHostPassword(), "secret-battle");
+    EXPECT_EQ(next.GetChannelsJoin().at(0).password, "secret-key");
+
+    EXPECT_EQ(StartWith("[Hosting]\nLastPassword=of an older version\n").GetLastHostPassword(), "of an older version");
+}
+
+TEST_F(SettingsTest, ADamagedFileIsKeptAsACopy)
+{
+    const std::string damaged = std::string("[General]\nAutoUpdate=0\n") + '\0' + "[Chat]\n";
+    Settings& opened = StartWith(damaged);
+    EXPECT_TRUE(opened.GetAutoUpdate());
+    opened.SaveSettings();
+    opened.SaveSettings();
+
+    std::stringstream copy;
+    copy << std::ifstream(file.string() + ".bak").rdbuf();
+    EXPECT_EQ(copy.str(), damaged);
+    EXPECT_NE(FileText().find("AutoUpdate=1"), std::string::npos);
+}
+
+TEST_F(SettingsTest, AFailedSaveLeavesTheOldFile)
+{
+    Restart().SetLastAI("first");
+    Settings& opened = Restart();
+    opened.SetLastAI(wxString('x', 100'000));
+    const std::string before = FileText();
+
+    rlimit unlimited;
+    getrlimit(RLIMIT_FSIZE, &unlimited);
+    signal(SIGXFSZ, SIG_IGN);
+    rlimit full = unlimited;
+    full.rlim_cur = 50'000;
+    setrlimit(RLIMIT_FSIZE, &full);
+    opened.SaveSettings();
+    setrlimit(RLIMIT_FSIZE, &unlimited);
+
+    EXPECT_EQ(FileText(), before);
+    EXPECT_EQ(std::distance(fs::directory_iterator(folder), {}), 1) << "something is left beside the file";
+}
+
+TEST_F(SettingsTest, TheFileBesideTheProgramIsUsedWhenThereIsNoOther)
+{
+    const fs::path beside = fs::path(GetExecutableFolder().utf8_string()) / "quennet.conf";
+    std::ofstream(beside) << "[SinglePlayer]\nLastAI=portable\n";
+
+    Settings& portable = StartWithoutSaving();
+    EXPECT_TRUE(portable.IsPortableMode());
+    EXPECT_EQ(portable.GetLastAI(), "portable");
+    EXPECT_FALSE(fs::exists(folder));
+    EXPECT_EQ(portable.GetCurrentUsedGarvik(), GetExecutableFolder() + "/garvik.so");
+    EXPECT_EQ(portable.GetCurrentUsedTaviskConfigFilename(), GetExecutableFolder() + "/tavisk.cfg");
+
+    Settings& ofTheUser = StartWith("");
+    EXPECT_FALSE(ofTheUser.IsPortableMode());
+    EXPECT_EQ(ofTheUser.GetLastAI(), "");
+    fs::remove(beside);
+}
+
+TEST_F(SettingsTest, AutoJoinListStaysWithoutGaps)
+{
+    Settings& list = Restart();
+    for (const char* channel : {"a", "b", "c", "b"})
+        list.AddChannelJoin(channel, "");
+    EXPECT_EQ(list.GetChannelJoinIndex("b"), 3);
+    EXPECT_EQ(list.GetChannelJoinIndex("B"), -1);
+    list.RemoveChannelJoin("b");
+    list.RemoveChannelJoin("a");
+    list.RemoveChannelJoin("unknown");
+
+    List channels;
+    for (const ChannelJoinEntry& entry : Restart().GetChannelsJoin())
+        channels.push_back(entry.name.utf8_string());
+    EXPECT_EQ(channels, (List{"c", "b"}));
+}
+
+TEST_F(SettingsTest, GroupActions)
+{
+    Settings& groups = StartWith("[Groups/old/Opts]\nActions=6\n[Groups/plain/Members]\n0=Bob\n"
+                                 "[Groups/off/Opts/ActionsList]\nhighlight=0\n[Groups/gap/Members]\n0=a\n1=b\n3=c\n");
+    EXPECT_EQ(groups.GetGroupActions("old"), ActionHighlight | ActionNotifyLogin);
+    EXPECT_EQ(groups.GetGroupActions("old"), ActionHighlight | ActionNotifyLogin);
+    EXPECT_EQ(groups.GetGroupActions("plain"), ActionNone);
+    EXPECT_EQ(groups.GetGroupActions("off"), ActionNone);
+    EXPECT_EQ(Texts(groups.GetGroupMembers("gap")), (List{"a", "b"}));
+    EXPECT_EQ(groups.GetGroupHLColor("plain"), wxColour(100, 100, 140));
+
+    groups.AddGroup("new");
+    EXPECT_EQ(groups.GetGroupHLColor("new"), *wxRED);
+    groups.SetGroupActions("new", 0x1ff);
+    EXPECT_EQ(Restart().GetGroupActions("new"), 0xff);
+    EXPECT_EQ(FileText().find("Actions=6"), std::string::npos);
+}
+
+TEST_F(SettingsTest, LookOfTheWindows)
+{
+    Settings& windows = Restart();
+    const wxSize screen = wxGetDisplaySize();
+    windows.SetWindowPos("MAINWINDOW", {-100, 100'000});
+    windows.SetWindowSize("MAINWINDOW", {10, 100'000});
+    EXPECT_EQ(windows.GetWindowPos("MAINWINDOW", {50, 50}), wxPoint(0, screen.y - 20));
+    EXPECT_EQ(windows.GetWindowSize("MAINWINDOW", {880, 600}), wxSize(112, screen.y));
+    EXPECT_EQ(windows.GetWindowPos("MapSelector", {50, 60}), wxPoint(50, 60));
+    EXPECT_EQ(windows.GetWindowPos("MapSelector", {1, 2}), wxPoint(50, 60));
+
+    EXPECT_EQ(windows.GetColumnWidth("battles", 1), 0);
+    EXPECT_TRUE(windows.GetSortOrder("battles").empty());
+    const SortOrder order = {{0, {3, 0}}, {1, {1, 1}}};
+    windows.SetSortOrder("battles", order);
+    windows.SetColumnWidth("battles", 1, 80);
+    EXPECT_EQ(Restart().GetSortOrder("battles"), order);
+    EXPECT_EQ(current->GetColumnWidth("battles", 1), 80);
+}
+
+TEST_F(SettingsTest, FilterProfiles)
+{
+    Settings& filters = Restart();
+    BattleListFilterValues battles = filters.GetBattleFilterProfile("default");
+    EXPECT_TRUE(battles.status_locked && battles.status_open);
+    EXPECT_FALSE(battles.map_show || battles.highlighted_only);
+    EXPECT_EQ(battles.rank + battles.rank_mode + battles.spectator_mode, "All<=");
+    ReplayListFilterValues replays = filters.GetReplayFilterProfile("default");
+    EXPECT_EQ(replays.player_num + replays.player_mode + replays.filesize_mode, "All=>");
+
+    battles.host = "two words";
+    battles.status_open = false;
+    replays.duration = "1:00";
+    filters.SetBattleFilterProfile(battles, "mine");
+    filters.SetReplayFilterProfile(replays, "mine");
+    Settings& next = Restart();
+    EXPECT_EQ(next.GetLastBattleFilterProfileName() + next.GetLastReplayFilterProfileName(), "minemine");
+    EXPECT_EQ(next.GetBattleFilterProfile("mine").host, "two words");
+    EXPECT_FALSE(next.GetBattleFilterProfile("mine").status_open);
+    EXPECT_EQ(next.GetReplayFilterProfile("mine").duration, "1:00");
+}
+
+TEST_F(SettingsTest, ColoursAndFont)
+{
+    Settings& look = Restart();
+    EXPECT_EQ(look.GetChatColourServer(), wxColour(0, 0x50, 0x80));
+    look.SetChatColourServer(wxColour(1, 2, 3));
+    look.SetMyLastColour(wxColour(4, 5, 6));
+    const wxFont font(13, wxFONTFAMILY_MODERN, wxFONTSTYLE_ITALIC, wxFONTWEIGHT_BOLD);
+    look.SetChatFont(font);
+    wxColourData palette = look.GetCustomColours("Default");
+    palette.SetCustomColour(3, *wxBLUE);
+    palette.SetCustomColour(5, wxNullColour);
+    look.SaveCustomColours(palette, "Default");
+
+    Settings& next = Restart();
+    EXPECT_NE(FileText().find("Server=rgb(1, 2, 3)"), std::string::npos);
+    EXPECT_EQ(next.GetChatColourServer(), wxColour(1, 2, 3));
+    EXPECT_EQ(next.GetMyLastColour(), wxColour(4, 5, 6));
+    EXPECT_EQ(next.GetChatFont().GetNativeFontInfoDesc(), font.GetNativeFontInfoDesc());
+    EXPECT_EQ(next.GetCustomColours("Default").GetCustomColour(3), *wxBLUE);
+    EXPECT_EQ(next.GetCustomColours("Default").GetCustomColour(5), *wxWHITE);
+}
+
+TEST_F(SettingsTest, OldColourTexts)
+{
+    const std::pair<const char*, wxColour> cases[] = {{"255 255 0", {255, 255, 0}},
+                                                      {"10 20", {10, 20, 0}},
+                                                      {"10  20 30", {10, 0, 20}},
+                                                      {"300 -1 x", {44, 255, 0}},
+                                                      {"", {0, 0, 0}}};
+    for (const auto& [text, colour] : cases)
+        EXPECT_EQ(ColourFromOldString(text), colour) << text;
+}
+
+TEST_F(SettingsTest, OldLayoutsAreConverted)
+{
+    Settings& old = StartWith("[Orvel]\nexec_loc=/games/orvel\nuse_orvel_def_loc=1\n"
+                              "[Servers]\nCount=2\nServer0=Zarn Server\nServer1=Local\n"
+                              "[Server]\nAutoconnect=1\n"
+                              "[Server/Zarn\\ Server]\nnick=Bob\npass=hash\nsavepass=1\nhost=old.example\nport=8201\n"
+                              "[Server/Local]\nnick=Eve\nhost=localhost\n"
+                              "[Channels]\nCount=3\nChannel0=main key\nChannel1=newbies\nChannel2=clan \n"
+                              "[Chat/Colour]\nMine=1 2 3\n[CustomColors/Default]\n3=0 0 255\n"
+                              "[Groups/pals/Opts]\nHLColor=9 8 7\n");
+    old.ConvertOldOrvelDirsOptions();
+    EXPECT_EQ(old.GetCurrentUsedOrvelBinary(), "/games/orvel");
+    EXPECT_EQ(old.GetCurrentUsedGarvik(), "");
+    EXPECT_EQ(Texts(old.GetEntryList("/Orvel")), List{"CurrentIndex"});
+
+    old.ConvertOldServerSettings();
+    EXPECT_EQ(Texts(old.GetServers()),
+              (List{"Backup server 1", "Backup server 2", "Local", "Official server", "Test server"}));
+    EXPECT_EQ(old.GetServerHost("Official server"), "old.example");
+    EXPECT_EQ(old.GetServerPort("Official server"), 8201);
+    EXPECT_EQ(old.GetServerAccountNick("Official server"), "Bob");
+    EXPECT_EQ(old.GetServerAccountPass("Official server"), "hash");
+    EXPECT_TRUE(old.GetServerAccountSavePass("Official server"));
+    EXPECT_EQ(old.GetServerAccountNick("Local"), "Eve");
+    EXPECT_TRUE(old.GetGroupList("/Servers").empty());
+
+    old.ConvertOldChannelSettings();
+    const std::vector<ChannelJoinEntry> channels = old.GetChannelsJoin();
+    ASSERT_EQ(channels.size(), 3u);
+    EXPECT_EQ(channels[0].name + "," + channels[0].password, "main,key");
+    EXPECT_EQ(channels[1].name + "," + channels[1].password, "newbies,");
+    EXPECT_TRUE(old.GetEntryList("/Channels").empty());
+
+    old.ConvertOldColourSettings();
+    EXPECT_EQ(old.GetChatColourMine(), wxColour(1, 2, 3));
+    EXPECT_EQ(old.GetChatColourError(), wxColour(128, 0, 0));
+    EXPECT_EQ(old.GetCustomColours("Default").GetCustomColour(3), *wxBLUE);
+    EXPECT_EQ(old.GetGroupHLColor("pals"), wxColour(9, 8, 7));
+}
+
+TEST_F(SettingsTest, SiteWideDefaultsFillOnlyWhatIsMissing)
+{
+    Settings& own = StartWith("[General]\nAutoUpdate=1\n");
+    wxStringInputStream text("Root=1\n[General]\nAutoUpdate=0\nreportstats=0\n[a/a]\nx=$HOME\n");
+    QN_WinConf defaults(text);
+    own.MergeGlobalConfig(defaults);
+    EXPECT_TRUE(own.GetAutoUpdate());
+    EXPECT_FALSE(own.GetReportStats());
+    EXPECT_EQ(Texts(own.GetEntryList("/")), List{"Root"});
+    EXPECT_EQ(Texts(own.GetEntryList("/a/a")), List{"x"});
+}
+
+TEST_F(SettingsTest, OwnFoldersAreMadeInTheDataFolder)
+{
+    // Without a content library it is the folder of the program.
+    Settings& folders = Restart();
+    const wxString lobby = GetExecutableFolder() + "/lobby/Quennet/";
+    EXPECT_EQ(folders.GetCacheDir(), lobby + "cache/");
+    EXPECT_EQ(folders.GetChatLogDir(), lobby + "chatlog");
+    EXPECT_EQ(folders.GetTorrentDownloadDir().GetPath(), lobby + "downloads");
+    EXPECT_TRUE(wxDirExists(lobby + "cache"));
+
+    fs::remove_all((GetExecutableFolder() + "/lobby").utf8_string());
+    std::ofstream((GetExecutableFolder() + "/lobby").utf8_string()) << "a file";
+    EXPECT_EQ(folders.GetLobbyWriteDir() + folders.GetCacheDir() + folders.GetChatLogDir(), "");
+    EXPECT_FALSE(folders.GetTorrentDataDir().IsOk());
+}
