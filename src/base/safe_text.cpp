@@ -15,7 +15,8 @@ constexpr struct
 {
     const char* text;
     const char* code;
-} keyCodes[] = {{"%", "%25"}, {"/", "%2F"}, {".", "%2E"}, {"", "%00"}};
+} keyCodes[] = {{"%", "%25"},  {"/", "%2F"},  {".", "%2E"},  {"!", "%21"}, {" ", "%20"},
+                {"\t", "%09"}, {"\n", "%0A"}, {"\r", "%0D"}, {"", "%00"}};
 
 /// The text behind the code at this position, or null when there is none.
 const char* TextOfCodeAt(const wxString& part, std::size_t position)
@@ -26,6 +27,35 @@ const char* TextOfCodeAt(const wxString& part, std::size_t position)
             return text;
     }
     return nullptr;
+}
+
+/// Whether the letter would change the key's path, or not come back from the settings file: there, "!" marks an
+/// entry that can't be changed, and a blank at the end is lost.
+bool NeedsCode(const wxString& name, std::size_t position)
+{
+    switch (name[position].GetValue())
+    {
+    case '/':
+    case '\t':
+    case '\n':
+    case '\r':
+        return true;
+    case '.':
+        return name == "." || name == "..";
+    case '!':
+        return position == 0;
+    case ' ':
+        return position + 1 == name.length();
+    default:
+        return TextOfCodeAt(name, position) != nullptr;
+    }
+}
+
+const char* CodeOf(wxUniChar letter)
+{
+    return std::find_if(std::begin(keyCodes), std::end(keyCodes),
+                        [&](const auto& entry) { return letter == entry.text[0]; })
+        ->code;
 }
 
 /// The commands whose parameters hold a password or a key: as words, as one-character codes of the lobby
@@ -89,16 +119,11 @@ wxString SettingsKeyPart(const wxString& name)
 {
     if (name.empty())
         return "%00";
-    const bool isDots = name == "." || name == "..";
     wxString part;
     for (std::size_t i = 0; i < name.length(); ++i)
     {
-        if (name[i] == '/')
-            part += "%2F";
-        else if (name[i] == '.' && isDots)
-            part += "%2E";
-        else if (TextOfCodeAt(name, i))
-            part += "%25";
+        if (NeedsCode(name, i))
+            part += CodeOf(name[i]);
         else
             part += name[i];
     }

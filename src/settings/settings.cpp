@@ -88,8 +88,7 @@ Settings& settings()
     return holder;
 }
 
-Settings::Settings()
-    : m_file(FileIn(UserFolder(), "quennet.conf")), m_secrets(FileIn(UserFolder(), "quennet.key"))
+Settings::Settings() : m_file(FileIn(UserFolder(), "quennet.conf")), m_secrets(FileIn(UserFolder(), "quennet.key"))
 {
     const wxString besideProgram = FileIn(GetExecutableFolder(), "quennet.conf");
     m_portable = !wxFileExists(m_file) && wxFileExists(besideProgram) && wxFileName::IsFileWritable(besideProgram);

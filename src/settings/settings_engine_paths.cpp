@@ -139,9 +139,9 @@ wxString Settings::GetOrvelConfigFilePath()
 wxPathList Settings::GetDataPathCandidates(wxPathList& folders)
 {
     const wxStandardPaths& standard = wxStandardPaths::Get();
-    for (const wxString& folder : {wxGetCwd(), GetExecutableFolder(), wxGetHomeDir(),
-                                   ParentFolder(standard.GetUserDataDir()), ParentFolder(standard.GetDataDir()),
-                                   ParentFolder(standard.GetResourcesDir()), wxGetOSDirectory()})
+    for (const wxString& folder :
+         {wxGetCwd(), GetExecutableFolder(), wxGetHomeDir(), ParentFolder(standard.GetUserDataDir()),
+          ParentFolder(standard.GetDataDir()), ParentFolder(standard.GetResourcesDir()), wxGetOSDirectory()})
         folders.Add(folder);
 
     wxPathList candidates;
@@ -161,8 +161,7 @@ wxString Settings::AutoFindGarvik()
         folders.AddEnvList(variable);
     for (const char* folder : libraryFolders)
         folders.Add(folder);
-    return FirstFound(GetDataPathCandidates(folders),
-                      {"garvik" + GetLibExtension(), "libgarvik" + GetLibExtension()});
+    return FirstFound(GetDataPathCandidates(folders), {"garvik" + GetLibExtension(), "libgarvik" + GetLibExtension()});
 }
 
 wxString Settings::AutoFindOrvelBin()

@@ -24,14 +24,10 @@ using Battles = BattleListFilterValues;
 using Replays = ReplayListFilterValues;
 
 constexpr Flag<Battles> battleFlags[] = {
-    {"map_show", &Battles::map_show, false},
-    {"mod_show", &Battles::mod_show, false},
-    {"status_full", &Battles::status_full, true},
-    {"status_locked", &Battles::status_locked, true},
-    {"status_open", &Battles::status_open, true},
-    {"status_passworded", &Battles::status_passworded, true},
-    {"status_start", &Battles::status_start, true},
-    {"highlighted_only", &Battles::highlighted_only, false},
+    {"map_show", &Battles::map_show, false},        {"mod_show", &Battles::mod_show, false},
+    {"status_full", &Battles::status_full, true},   {"status_locked", &Battles::status_locked, true},
+    {"status_open", &Battles::status_open, true},   {"status_passworded", &Battles::status_passworded, true},
+    {"status_start", &Battles::status_start, true}, {"highlighted_only", &Battles::highlighted_only, false},
 };
 
 constexpr Text<Battles> battleTexts[] = {

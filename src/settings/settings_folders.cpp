@@ -4,18 +4,16 @@
 
 namespace
 {
+wxString WithSeparator(const wxString& folder)
+{
+    return folder.empty() || folder.EndsWith(wxFILE_SEP_PATH) ? folder : folder + wxFILE_SEP_PATH;
+}
+
 /// A folder below another, made when missing. Nothing lies below a folder that there isn't.
 wxString SubFolder(const wxString& parent, const wxString& name)
 {
-    if (parent.empty())
-        return parent;
-    const wxString folder = parent + wxFILE_SEP_PATH + name;
-    return EnsureDirectoryExists(folder, 0755) ? folder : wxString();
-}
-
-wxString WithSeparator(const wxString& folder)
-{
-    return folder.empty() ? folder : folder + wxFILE_SEP_PATH;
+    const wxString folder = WithSeparator(parent) + name;
+    return !parent.empty() && EnsureDirectoryExists(folder, 0755) ? folder : wxString();
 }
 
 wxFileName AsFileName(const wxString& folder)

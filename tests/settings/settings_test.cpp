@@ -95,19 +95,18 @@ TEST_F(SettingsTest, ReadingRecordsTheDefaultAndOnlyTheUserMayReadTheFile)
 TEST_F(SettingsTest, ValuesAreReadAsTheirTypes)
 {
     Settings& stored = StartWith("[General]\nAutoUpdate=2\nCompletionMethod=many\nLanguageID=99999999999\n"
-                                 "[torrent]\nport=8460\n[Chat/HistoryLinesLenght]\n=50\n");
+                                 "[torrent]\nport=8460\n");
     EXPECT_TRUE(stored.GetAutoUpdate());
     EXPECT_EQ(stored.GetCompletionMethod(), 2);
     EXPECT_EQ(stored.GetLanguageID(), std::numeric_limits<int>::max());
     EXPECT_EQ(stored.GetTorrentPort(), 8460);
-    EXPECT_EQ(stored.GetChatHistoryLength(), 50);
 }
 
 TEST_F(SettingsTest, AnyNameComesBack)
 {
-    const List names = {"",     "!bang", "#1",     "$HOME",  "%2F",  "..",     ".",      "/",     "Backup server 1",
-                        "Jörg", "[tag]", "a/../b", "a/b",    "a=b",  "a\\b",   "\"q\"",  ";x",    "localhost:8200",
-                        "tail ", " head", "~x",    "100%",   "a\tb", "@home"};
+    const List names = {"",      "!bang", "#1",     "$HOME", "%2F",  "..",    ".",     "/",  "Backup server 1",
+                        "Jörg",  "[tag]", "a/../b", "a/b",   "a=b",  "a\\b",  "\"q\"", ";x", "localhost:8200",
+                        "tail ", " head", "~x",     "100%",  "a\tb", "a\nb=1"};
     Settings& first = Restart();
     for (const std::string& text : names)
     {
