@@ -1,64 +1,148 @@
 #include "preferences/user_actions.h"
-#include "base/checks.h"
 
-UserActions::UserActions() {}
-void UserActions::Init()
-{
-    NotBuilt();
-}
-bool UserActions::UserHasAction(int, const wxString&) const
-{
-    NotBuilt();
-}
-bool UserActions::IsKnown(const wxString&, bool) const
-{
-    NotBuilt();
-}
-wxString UserActions::GetGroupOfUser(const wxString&) const
-{
-    NotBuilt();
-}
-int UserActions::GetGroupAction(const wxString&) const
-{
-    NotBuilt();
-}
-wxArrayString UserActions::GetGroupNames() const
-{
-    NotBuilt();
-}
-wxColour UserActions::GetGroupColor(const wxString&) const
-{
-    NotBuilt();
-}
-void UserActions::AddGroup(const wxString&)
-{
-    NotBuilt();
-}
-void UserActions::DeleteGroup(const wxString&)
-{
-    NotBuilt();
-}
-void UserActions::SetGroupColor(const wxString&, const wxColour&)
-{
-    NotBuilt();
-}
-void UserActions::ChangeAction(const wxString&, int, bool)
-{
-    NotBuilt();
-}
-void UserActions::AddUserToGroup(const wxString&, const wxString&)
-{
-    NotBuilt();
-}
-void UserActions::RemoveUser(const wxString&)
-{
-    NotBuilt();
-}
-void UserActions::UpdateUI()
-{
-    NotBuilt();
-}
+#include "base/global_object_holder.h"
+#include "chat/main_chat_tab.h"
+#include "controls/message_box.h"
+#include "mainwindow/main_window.h"
+#include "settings/settings.h"
+#include "ui/ui.h"
+
+#include <wx/intl.h>
+
+#include <bit>
+
 UserActions& useractions()
 {
-    NotBuilt();
+    static constinit GlobalObjectHolder<UserActions> holder;
+    return holder;
+}
+
+UserActions::UserActions()
+{
+    Init();
+}
+
+void UserActions::Init()
+{
+    m_groups.clear();
+    m_members.clear();
+    for (const wxString& name : settings().GetGroups())
+        m_groups[name] = {settings().GetGroupMembers(name), settings().GetGroupActions(name)};
+
+    // A settings file may list a nick in two groups: it has the actions of both, and the colour of the later one.
+    for (const auto& [name, group] : m_groups)
+    {
+        for (const wxString& nick : group.members)
+        {
+            Member& member = m_members[nick];
+            member.group = name;
+            member.actions |= group.actions;
+        }
+    }
+}
+
+bool UserActions::UserHasAction(int action, const wxString& nick) const
+{
+    const auto member = m_members.find(nick);
+    const bool isOneAction = std::has_single_bit(static_cast<unsigned int>(action)) && action != ActionNone;
+    return member != m_members.end() && isOneAction && (member->second.actions & action);
+}
+
+bool UserActions::IsKnown(const wxString& nick, bool warn) const
+{
+    const bool known = m_members.contains(nick);
+    if (known && warn)
+        ShowMessageBox(OWNER_LOBBY,
+                       _("To prevent logical inconsistencies, adding a user to more than one group is not allowed"),
+                       _("Cannot add user to group"), wxOK | wxICON_INFORMATION);
+    return known;
+}
+
+wxString UserActions::GetGroupOfUser(const wxString& nick) const
+{
+    const auto member = m_members.find(nick);
+    return member == m_members.end() ? wxString() : member->second.group;
+}
+
+int UserActions::GetGroupAction(const wxString& group) const
+{
+    const auto found = m_groups.find(group);
+    return found == m_groups.end() ? 0 : found->second.actions;
+}
+
+wxArrayString UserActions::GetGroupNames() const
+{
+    wxArrayString names;
+    for (const auto& [name, group] : m_groups)
+        names.Add(name);
+    return names;
+}
+
+wxColour UserActions::GetGroupColor(const wxString& group) const
+{
+    return settings().GetGroupHLColor(group);
+}
+
+void UserActions::AddGroup(const wxString& group)
+{
+    settings().AddGroup(group);
+    Reload();
+}
+
+void UserActions::DeleteGroup(const wxString& group)
+{
+    settings().DeleteGroup(group);
+    Reload();
+}
+
+void UserActions::SetGroupColor(const wxString& group, const wxColour& colour)
+{
+    settings().SetGroupHLColor(colour, group);
+    Reload();
+}
+
+void UserActions::ChangeAction(const wxString& group, int actions, bool set)
+{
+    const int before = GetGroupAction(group);
+    settings().SetGroupActions(group, set ? before | actions : before & ~actions);
+    Reload();
+}
+
+void UserActions::AddUserToGroup(const wxString& group, const wxString& nick)
+{
+    if (IsKnown(nick) || ui().IsOwnNick(nick))
+        return;
+    wxArrayString members = settings().GetGroupMembers(group);
+    members.Add(nick);
+    settings().SetGroupMembers(group, members);
+    Reload();
+}
+
+void UserActions::RemoveUser(const wxString& nick)
+{
+    if (!IsKnown(nick))
+        return;
+    const wxString group = GetGroupOfUser(nick);
+    wxArrayString members = m_groups.at(group).members;
+    members.Remove(nick);
+    settings().SetGroupMembers(group, members);
+    Reload();
+}
+
+void UserActions::Reload()
+{
+    Init();
+    UpdateUI();
+}
+
+void UserActions::UpdateUI()
+{
+    try
+    {
+        ui().GetMainWindow().GetChatTab().UpdateNicklistHighlights();
+    }
+    catch (const std::exception&)
+    {
+        // The window is not there yet, or no longer.
+    }
 }

@@ -4,10 +4,11 @@
 
 #include <wx/arrstr.h>
 #include <wx/colour.h>
+#include <wx/hashmap.h>
 #include <wx/string.h>
 
 #include <map>
-#include <set>
+#include <unordered_map>
 
 /// The player's groups of other players, and what the lobby does with the members of each.
 ///
@@ -42,6 +43,24 @@ public:
 
     /// Repaints whatever shows the colours of groups.
     void UpdateUI();
+
+private:
+    struct Group
+    {
+        wxArrayString members;
+        int actions;
+    };
+    struct Member
+    {
+        wxString group;
+        int actions = 0;
+    };
+
+    void Reload();
+
+    std::map<wxString, Group> m_groups;
+    /// Asked for every line of a user and every painted row.
+    std::unordered_map<wxString, Member, wxStringHash, wxStringEqual> m_members;
 };
 
 UserActions& useractions();
