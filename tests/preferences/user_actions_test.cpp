@@ -34,9 +34,11 @@ TEST_F(UserActionsTest, AMemberHasTheActionsOfItsGroup)
         int action;
         bool has;
     } cases[] = {
-        {"Bob", ActionHighlight, true},   {"Bob", ActionNone, false},      {"Bob", ActionAutokick, false},
-        {"bob", ActionHighlight, false},  {"Eve", ActionIgnoreChat, true}, {"Eve", ActionIgnoreChat | ActionAutokick, false},
-        {"Zoe", ActionHighlight, true},   {"Zoe", ActionAutokick, true},   {"Unknown", ActionHighlight, false},
+        {"Bob", ActionHighlight, true},      {"Bob", ActionNone, false},
+        {"Bob", ActionAutokick, false},      {"bob", ActionHighlight, false},
+        {"Eve", ActionIgnoreChat, true},     {"Eve", ActionIgnoreChat | ActionAutokick, false},
+        {"Zoe", ActionHighlight, true},      {"Zoe", ActionAutokick, true},
+        {"Unknown", ActionHighlight, false},
     };
     for (const auto& [nick, action, has] : cases)
         EXPECT_EQ(useractions().UserHasAction(action, nick), has) << nick << " " << action;
