@@ -48,6 +48,7 @@ enum GarvikOptionType
 
 /// The functions stand in a namespace because some have very plain names; outside C++ they are called `Init`,
 /// `GetMapCount` and so on.
+#pragma GCC visibility push(default)
 namespace Garvik
 {
 extern "C"
@@ -56,3 +57,4 @@ extern "C"
 #include "garvik_exports.inc"
 }
 } // namespace Garvik
+#pragma GCC visibility pop

@@ -1,0 +1,32 @@
+return {
+    name = "Iron Dawn 1.2",
+    game = "Iron Dawn",
+    shortname = "ID",
+    version = "1.2",
+    description = "Slow machines, long shadows.",
+    sides = { "Sun", "Moon" },
+    units = {
+        { "sunfac", "Sun Factory" },
+        { "sunlamp", "Lamp Walker" },
+        { "suntower", "Heat Tower" },
+        { "moonfac", "Moon Factory" },
+        { "moonowl", "Owl Bomber" },
+        { "moonwell", "Deep Well" },
+    },
+    luaais = { { "Sleeper", "Builds a base and waits" } },
+    options = {
+        { type = "section", key = "resources", name = "Resources", desc = "What everybody begins with" },
+        { type = "number", key = "startmetal", name = "Start metal", desc = "Metal at the start", section = "resources",
+          default = 1000, min = 0, max = 10000, step = 50 },
+        { type = "number", key = "startenergy", name = "Start energy", desc = "Energy at the start", section = "resources",
+          default = 1000, min = 0, max = 10000, step = 50 },
+        { type = "number", key = "maxunits", name = "Unit limit", desc = "Units for each team", section = "resources",
+          default = 500, min = 10, max = 5000, step = 10 },
+        { type = "list", key = "gamemode", name = "Game end", desc = "When a team has lost", default = "0", items = {
+            { "0", "Everything lost", "The last building and the last unit are gone" },
+            { "1", "Leader lost", "The first unit is gone" },
+        } },
+        { type = "bool", key = "fog", name = "Fog of war", desc = "See only what your units see", default = true },
+        { type = "string", key = "motto", name = "Motto", desc = "Shown while the game loads", default = "", maxlen = 60 },
+    },
+}

@@ -1,0 +1,85 @@
+#pragma once
+
+#include "library.h"
+
+#include <sstream>
+#include <stdexcept>
+#include <string>
+#include <type_traits>
+
+/// Appends a line to the file "trace.txt" beside the library, if there is one.
+void Trace(const std::string& line);
+void ReportError(const std::string& text);
+/// Holds a text until the next call.
+const char* KeepText(std::string text);
+
+inline const char* TextOrEmpty(const char* text)
+{
+    return text ? text : "";
+}
+
+template <typename Argument>
+void WriteArgument(std::ostream& stream, Argument argument)
+{
+    if constexpr (std::is_same_v<Argument, const char*>)
+        stream << '"' << TextOrEmpty(argument) << '"';
+    else
+        stream << argument;
+}
+
+/// The body of every function that the library offers. No exception gets out: it becomes a pending error, and the
+/// caller gets "" or 0.
+template <typename Body, typename... Arguments>
+auto CallAnyTime(const char* function, const Body& body, Arguments... arguments)
+{
+    std::ostringstream call;
+    call << function;
+    (WriteArgument(call << ' ', arguments), ...);
+    Trace(call.str());
+
+    using Result = std::invoke_result_t<Body>;
+    constexpr bool givesText = std::is_convertible_v<Result, std::string>;
+    try
+    {
+        if constexpr (givesText)
+            return KeepText(body());
+        else
+            return body();
+    }
+    catch (const std::exception& error)
+    {
+        ReportError(call.str() + ": " + error.what());
+    }
+    if constexpr (givesText)
+        return "";
+    else
+        return Result();
+}
+
+/// The same for what needs Init first.
+template <typename Body, typename... Arguments>
+auto Call(const char* function, const Body& body, Arguments... arguments)
+{
+    const auto checkedBody = [&]
+    {
+        if (!library.isReady)
+            throw std::runtime_error("Init comes first");
+        return body();
+    };
+    return CallAnyTime(function, checkedBody, arguments...);
+}
+
+/// An element of the list that a count announced.
+template <typename Element>
+const Element& ElementAt(const std::vector<Element>& list, int index)
+{
+    if (index < 0 || index >= static_cast<int>(list.size()))
+        throw std::out_of_range("there are only " + std::to_string(list.size()));
+    return list[index];
+}
+
+template <typename Element>
+int Count(const std::vector<Element>& list)
+{
+    return static_cast<int>(list.size());
+}

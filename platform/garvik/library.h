@@ -1,0 +1,83 @@
+#pragma once
+
+#include "content.h"
+#include "engine_config.h"
+#include "lua_parser.h"
+
+#include <deque>
+#include <filesystem>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+/// What a search has found. Each name has a number of its own, over all searches, so that an old one finds nothing.
+struct Search
+{
+    std::vector<std::string> names;
+    int first = 1;
+};
+
+struct OpenFile
+{
+    std::string content;
+    size_t position = 0;
+};
+
+struct OpenArchive
+{
+    ItemArchive archive;
+    std::vector<ItemArchive::File> files;
+};
+
+/// Everything that the library remembers from one call to the next.
+struct Library
+{
+    bool isReady = false;
+    std::filesystem::path configFile; ///< empty: the one beside the library
+    std::filesystem::path dataFolder;
+    std::deque<std::string> errors;
+
+    std::vector<Map> maps;
+    std::vector<Game> games;
+    std::vector<SkirmishAI> ais;
+
+    // Since the last Init
+    const Game* game = nullptr;          ///< the prepared one
+    std::vector<const Item*> addedItems; ///< their files can be opened; the last added come first
+    int unitSteps = 0;
+
+    // Lists of the last count
+    std::vector<std::string> mapArchives;
+    std::vector<std::string> gameArchives;
+    std::vector<Option> options;
+    std::vector<Info> infos;
+
+    Search search;
+    int lastHandle = 0;
+    std::map<int, OpenFile> openFiles; ///< by handle
+    std::map<int, OpenArchive> openArchives;
+    std::vector<std::uint16_t> minimap;
+    LuaParser luaParser;
+
+    EngineConfig GetConfig() const;
+
+    /// Looks at everything that is installed.
+    void Scan();
+    /// The folders in which content lies: the data folder, and the one where the library itself is installed.
+    std::vector<std::filesystem::path> GetRoots() const;
+
+    const Map& GetMap(const char* name) const;
+    /// The item with this archive.
+    const Item& GetItem(const std::string& archiveName) const;
+    /// Makes the files of an archive, and of what it needs, available. A game becomes the prepared one.
+    void AddArchive(const std::string& archiveName, bool withNeeds);
+};
+
+extern Library library;
+
+/// The folder of the library's own file.
+std::filesystem::path GetLibraryFolder();
+
+/// The version text of the engine, as one word.
+std::string ReadVersion();

@@ -1,0 +1,292 @@
+// The Lua parser. A key is a text or a whole number, and each function exists for both.
+
+#include "call.h"
+
+#include <algorithm>
+#include <limits>
+
+namespace
+{
+LuaParser& Parser()
+{
+    return library.luaParser;
+}
+
+std::string Text(const char* text)
+{
+    return TextOrEmpty(text);
+}
+
+/// Lua's own numbers of its types.
+int GetType(const LuaValue* value)
+{
+    constexpr int none = -1;
+    constexpr int types[] = {0, 1, 3, 4, 5}; // in the order of LuaValue: nil, boolean, number, string, table
+    return value ? types[value->index()] : none;
+}
+
+template <typename Type, typename Key>
+Type GetValue(const Key& key, Type defaultValue)
+{
+    const LuaValue* value = Parser().Find(key);
+    const Type* typed = value ? std::get_if<Type>(value) : nullptr;
+    return typed ? *typed : defaultValue;
+}
+
+template <typename Key>
+int GetInt(const Key& key, int defaultValue)
+{
+    using Limits = std::numeric_limits<int>;
+    return static_cast<int>(std::clamp<double>(GetValue<double>(key, defaultValue), Limits::min(), Limits::max()));
+}
+
+template <typename Entries>
+auto GetKey(const Entries& entries, int index)
+{
+    if (index < 0 || index >= static_cast<int>(entries.size()))
+        throw std::out_of_range("there are only " + std::to_string(entries.size()));
+    return std::next(entries.begin(), index)->first;
+}
+
+int OpenSource(std::string source, std::string name)
+{
+    Parser().Open(std::move(source), std::move(name));
+    return 1;
+}
+
+std::string ReadScript(const std::string& name)
+{
+    const int file = Garvik::OpenFileVFS(name.c_str());
+    if (file == 0)
+        throw std::runtime_error("there is no such file");
+    std::string source(Garvik::FileSizeVFS(file), '\0');
+    Garvik::ReadFileVFS(file, source.data(), static_cast<int>(source.size()));
+    Garvik::CloseFileVFS(file);
+    return source;
+}
+} // namespace
+
+void Garvik::lpClose()
+{
+    Call(__func__, [] { Parser() = LuaParser(); });
+}
+
+int Garvik::lpOpenFile(const char* name, const char* fileModes, const char* accessModes)
+{
+    const auto open = [&] { return OpenSource(ReadScript(TextOrEmpty(name)), TextOrEmpty(name)); };
+    return Call(__func__, open, name, fileModes, accessModes);
+}
+
+int Garvik::lpOpenSource(const char* source, const char* accessModes)
+{
+    return Call(
+        __func__, [&] { return OpenSource(TextOrEmpty(source), "source"); }, source, accessModes);
+}
+
+int Garvik::lpExecute()
+{
+    const auto execute = []
+    {
+        Parser().Execute();
+        return 1;
+    };
+    return Call(__func__, execute);
+}
+
+const char* Garvik::lpErrorLog()
+{
+    return Call(__func__, [] { return Parser().GetError(); });
+}
+
+void Garvik::lpAddTableInt(int key, int override)
+{
+    Call(
+        __func__, [&] { Parser().AddTable(key, override != 0); }, key, override);
+}
+
+void Garvik::lpAddTableStr(const char* key, int override)
+{
+    Call(
+        __func__, [&] { Parser().AddTable(Text(key), override != 0); }, key, override);
+}
+
+void Garvik::lpEndTable()
+{
+    Call(__func__, [&] { Parser().EndTable(); });
+}
+
+void Garvik::lpAddIntKeyIntVal(int key, int value)
+{
+    Call(
+        __func__, [&] { Parser().AddValue(key, double(value)); }, key, value);
+}
+
+void Garvik::lpAddStrKeyIntVal(const char* key, int value)
+{
+    Call(
+        __func__, [&] { Parser().AddValue(Text(key), double(value)); }, key, value);
+}
+
+void Garvik::lpAddIntKeyBoolVal(int key, int value)
+{
+    Call(
+        __func__, [&] { Parser().AddValue(key, value != 0); }, key, value);
+}
+
+void Garvik::lpAddStrKeyBoolVal(const char* key, int value)
+{
+    Call(
+        __func__, [&] { Parser().AddValue(Text(key), value != 0); }, key, value);
+}
+
+void Garvik::lpAddIntKeyFloatVal(int key, float value)
+{
+    Call(
+        __func__, [&] { Parser().AddValue(key, double(value)); }, key, value);
+}
+
+void Garvik::lpAddStrKeyFloatVal(const char* key, float value)
+{
+    Call(
+        __func__, [&] { Parser().AddValue(Text(key), double(value)); }, key, value);
+}
+
+void Garvik::lpAddIntKeyStrVal(int key, const char* value)
+{
+    Call(
+        __func__, [&] { Parser().AddValue(key, Text(value)); }, key, value);
+}
+
+void Garvik::lpAddStrKeyStrVal(const char* key, const char* value)
+{
+    Call(
+        __func__, [&] { Parser().AddValue(Text(key), Text(value)); }, key, value);
+}
+
+int Garvik::lpRootTable()
+{
+    return Call(__func__, [&] { return int(Parser().GoToRoot()); });
+}
+
+int Garvik::lpRootTableExpr(const char* expression)
+{
+    return Call(
+        __func__, [&] { return int(Parser().GoToRoot() && Parser().Enter(TextOrEmpty(expression))); }, expression);
+}
+
+int Garvik::lpSubTableInt(int key)
+{
+    return Call(
+        __func__, [&] { return int(Parser().EnterKey(key)); }, key);
+}
+
+int Garvik::lpSubTableStr(const char* key)
+{
+    return Call(
+        __func__, [&] { return int(Parser().EnterKey(Text(key))); }, key);
+}
+
+int Garvik::lpSubTableExpr(const char* expression)
+{
+    return Call(
+        __func__, [&] { return int(Parser().Enter(TextOrEmpty(expression))); }, expression);
+}
+
+void Garvik::lpPopTable()
+{
+    Call(__func__, [&] { Parser().Leave(); });
+}
+
+int Garvik::lpGetKeyExistsInt(int key)
+{
+    return Call(
+        __func__, [&] { return int(Parser().Find(key) != nullptr); }, key);
+}
+
+int Garvik::lpGetKeyExistsStr(const char* key)
+{
+    return Call(
+        __func__, [&] { return int(Parser().Find(Text(key)) != nullptr); }, key);
+}
+
+int Garvik::lpGetIntKeyType(int key)
+{
+    return Call(
+        __func__, [&] { return GetType(Parser().Find(key)); }, key);
+}
+
+int Garvik::lpGetStrKeyType(const char* key)
+{
+    return Call(
+        __func__, [&] { return GetType(Parser().Find(Text(key))); }, key);
+}
+
+int Garvik::lpGetIntKeyListCount()
+{
+    return Call(__func__, [&] { return int(Parser().GetTable().byNumber.size()); });
+}
+
+int Garvik::lpGetIntKeyListEntry(int index)
+{
+    return Call(
+        __func__, [&] { return GetKey(Parser().GetTable().byNumber, index); }, index);
+}
+
+int Garvik::lpGetStrKeyListCount()
+{
+    return Call(__func__, [&] { return int(Parser().GetTable().byName.size()); });
+}
+
+const char* Garvik::lpGetStrKeyListEntry(int index)
+{
+    return Call(
+        __func__, [&] { return GetKey(Parser().GetTable().byName, index); }, index);
+}
+
+int Garvik::lpGetIntKeyIntVal(int key, int defaultValue)
+{
+    return Call(
+        __func__, [&] { return GetInt(key, defaultValue); }, key, defaultValue);
+}
+
+int Garvik::lpGetStrKeyIntVal(const char* key, int defaultValue)
+{
+    return Call(
+        __func__, [&] { return GetInt(Text(key), defaultValue); }, key, defaultValue);
+}
+
+int Garvik::lpGetIntKeyBoolVal(int key, int defaultValue)
+{
+    return Call(
+        __func__, [&] { return int(GetValue(key, defaultValue != 0)); }, key, defaultValue);
+}
+
+int Garvik::lpGetStrKeyBoolVal(const char* key, int defaultValue)
+{
+    return Call(
+        __func__, [&] { return int(GetValue(Text(key), defaultValue != 0)); }, key, defaultValue);
+}
+
+float Garvik::lpGetIntKeyFloatVal(int key, float defaultValue)
+{
+    return Call(
+        __func__, [&] { return float(GetValue<double>(key, defaultValue)); }, key, defaultValue);
+}
+
+float Garvik::lpGetStrKeyFloatVal(const char* key, float defaultValue)
+{
+    return Call(
+        __func__, [&] { return float(GetValue<double>(Text(key), defaultValue)); }, key, defaultValue);
+}
+
+const char* Garvik::lpGetIntKeyStrVal(int key, const char* defaultValue)
+{
+    return Call(
+        __func__, [&] { return GetValue<std::string>(key, TextOrEmpty(defaultValue)); }, key, defaultValue);
+}
+
+const char* Garvik::lpGetStrKeyStrVal(const char* key, const char* defaultValue)
+{
+    return Call(
+        __func__, [&] { return GetValue<std::string>(Text(key), TextOrEmpty(defaultValue)); }, key, defaultValue);
+}

@@ -1,0 +1,195 @@
+#include "lua_script.h"
+
+#include <lua.hpp>
+
+#include <algorithm>
+#include <chrono>
+#include <cmath>
+#include <cstdlib>
+#include <initializer_list>
+#include <limits>
+#include <memory>
+#include <stdexcept>
+#include <string_view>
+
+namespace
+{
+constexpr size_t LargestMemory = 64 << 20;
+constexpr int StepsBetweenChecks = 1000;
+constexpr int MostChecks = 50'000;
+constexpr auto LongestTime = std::chrono::seconds(10);
+
+struct Limits
+{
+    size_t memory = 0;
+    size_t mostMemory = std::numeric_limits<size_t>::max();
+    int checks = 0;
+    std::chrono::steady_clock::time_point start = std::chrono::steady_clock::now();
+};
+
+void* Allocate(void* limitsOfState, void* block, size_t oldSize, size_t newSize)
+{
+    Limits& limits = *static_cast<Limits*>(limitsOfState);
+    if (!block)
+        oldSize = 0; // it's the kind of object then
+    if (newSize > oldSize && limits.memory + newSize - oldSize > limits.mostMemory)
+        return nullptr;
+
+    void* moved = nullptr;
+    if (newSize == 0)
+        std::free(block);
+    else if (!(moved = std::realloc(block, newSize)))
+        return nullptr;
+    limits.memory += newSize - oldSize;
+    return moved;
+}
+
+void CheckTime(lua_State* state, lua_Debug*)
+{
+    void* limitsOfState;
+    lua_getallocf(state, &limitsOfState);
+    Limits& limits = *static_cast<Limits*>(limitsOfState);
+    if (++limits.checks > MostChecks || std::chrono::steady_clock::now() - limits.start > LongestTime)
+        luaL_error(state, "the script runs too long");
+}
+
+/// Opens a library of functions, and takes away all but the named ones. Missing are those that reach files and other
+/// code, catch the error that ends a script, or can work for ever within one step.
+void OpenLibrary(lua_State* state, const char* name, lua_CFunction open, std::initializer_list<std::string_view> names)
+{
+    luaL_requiref(state, name, open, true);
+    for (lua_pushnil(state); lua_next(state, -2);)
+    {
+        lua_pop(state, 1);
+        if (std::find(names.begin(), names.end(), lua_tostring(state, -1)) != names.end())
+            continue;
+        lua_pushvalue(state, -1);
+        lua_pushnil(state);
+        lua_rawset(state, -4);
+    }
+    lua_pop(state, 1);
+}
+
+void OpenLibraries(lua_State* state)
+{
+    OpenLibrary(state, "_G", luaopen_base,
+                {"assert", "error", "ipairs", "next", "pairs", "select", "tonumber", "tostring", "type"});
+    OpenLibrary(state, "string", luaopen_string, {"byte", "char", "format", "len", "lower", "reverse", "sub", "upper"});
+    OpenLibrary(state, "table", luaopen_table, {"concat", "insert", "remove", "sort", "unpack"});
+    OpenLibrary(state, "math", luaopen_math,
+                {"abs", "ceil", "cos", "floor", "fmod", "huge", "max", "min", "pi", "random", "sin", "sqrt"});
+}
+
+void Push(lua_State* state, const LuaTable& table);
+
+void Push(lua_State* state, const LuaValue& value)
+{
+    if (const bool* truth = std::get_if<bool>(&value))
+        lua_pushboolean(state, *truth);
+    else if (const double* number = std::get_if<double>(&value))
+        lua_pushnumber(state, *number);
+    else if (const std::string* text = std::get_if<std::string>(&value))
+        lua_pushlstring(state, text->data(), text->size());
+    else if (const auto* table = std::get_if<const LuaTable*>(&value))
+        Push(state, **table);
+    else
+        lua_pushnil(state);
+}
+
+void Push(lua_State* state, const LuaTable& table)
+{
+    luaL_checkstack(state, 4, nullptr);
+    lua_newtable(state);
+    for (const auto& [name, value] : table.byName)
+    {
+        Push(state, value);
+        lua_setfield(state, -2, name.c_str());
+    }
+    for (const auto& [number, value] : table.byNumber)
+    {
+        Push(state, value);
+        lua_rawseti(state, -2, number);
+    }
+}
+
+/// Copies tables out of a Lua state, each once however often it's named.
+class TableReader
+{
+public:
+    TableReader(lua_State* state, std::deque<LuaTable>& tables) : m_state(state), m_tables(tables) {}
+
+    /// The table on top of the stack.
+    const LuaTable* ReadTable()
+    {
+        const auto [known, isNew] = m_known.try_emplace(lua_topointer(m_state, -1));
+        if (!isNew)
+            return known->second;
+        if (!lua_checkstack(m_state, 4) || ++m_depth > 100)
+            throw std::runtime_error("the tables are nested too deeply");
+
+        LuaTable& table = m_tables.emplace_back();
+        known->second = &table;
+        for (lua_pushnil(m_state); lua_next(m_state, -2); lua_pop(m_state, 1))
+        {
+            if (lua_type(m_state, -2) == LUA_TSTRING)
+                table.byName[lua_tostring(m_state, -2)] = ReadValue();
+            else if (lua_isinteger(m_state, -2))
+                table.byNumber[static_cast<int>(lua_tointeger(m_state, -2))] = ReadValue();
+        }
+        --m_depth;
+        return &table;
+    }
+
+private:
+    LuaValue ReadValue()
+    {
+        switch (lua_type(m_state, -1))
+        {
+        case LUA_TBOOLEAN:
+            return lua_toboolean(m_state, -1) != 0;
+        case LUA_TNUMBER:
+            return lua_tonumber(m_state, -1);
+        case LUA_TSTRING:
+            return std::string(lua_tostring(m_state, -1));
+        case LUA_TTABLE:
+            return ReadTable();
+        default:
+            return {};
+        }
+    }
+
+    lua_State* m_state;
+    std::deque<LuaTable>& m_tables;
+    std::map<const void*, const LuaTable*> m_known;
+    int m_depth = 0;
+};
+} // namespace
+
+LuaScript::LuaScript(const std::string& source, const std::string& name, const LuaTable& globals)
+{
+    Limits limits;
+    const std::unique_ptr<lua_State, decltype(&lua_close)> owner(lua_newstate(Allocate, &limits), lua_close);
+    lua_State* state = owner.get();
+    if (!state)
+        throw std::bad_alloc();
+
+    OpenLibraries(state);
+    for (const auto& [global, value] : globals.byName)
+    {
+        Push(state, value);
+        lua_setglobal(state, global.c_str());
+    }
+
+    // Outside a protected call Lua ends the program when it gets no memory: the limit holds only within.
+    limits.mostMemory = limits.memory + LargestMemory;
+    lua_sethook(state, CheckTime, LUA_MASKCOUNT, StepsBetweenChecks);
+    const bool succeeded = luaL_loadbufferx(state, source.data(), source.size(), ("=" + name).c_str(), "t") == LUA_OK &&
+                           lua_pcall(state, 0, 1, 0) == LUA_OK;
+    limits.mostMemory = std::numeric_limits<size_t>::max();
+
+    if (!succeeded)
+        throw std::runtime_error(lua_isstring(state, -1) ? lua_tostring(state, -1) : name + ": the script failed");
+    if (!lua_istable(state, -1))
+        throw std::runtime_error(name + ": the script returns no table");
+    TableReader(state, m_tables).ReadTable();
+}

@@ -1,0 +1,172 @@
+#include "call.h"
+#include "names.h"
+#include "picture.h"
+
+#include <algorithm>
+#include <cstring>
+
+namespace
+{
+/// A picture of a map's archive. Nothing when the map has none.
+std::optional<Picture> ReadMapPicture(const Map& map, const std::string& file)
+{
+    const std::optional<std::string> bytes = map.GetArchive().ReadFile(file);
+    if (!bytes)
+        return std::nullopt;
+    return ReadPicture(*bytes);
+}
+
+std::optional<Picture> ReadInfoMap(const char* mapName, const std::string& kind)
+{
+    if (kind != "height" && kind != "metal")
+        throw std::runtime_error("there are only maps of height and metal");
+    return ReadMapPicture(library.GetMap(mapName), kind + ".pgm");
+}
+
+/// Five bits of red, six of green and five of blue; grey pictures count as well.
+std::uint16_t ReadPixel(const Picture& picture, int x, int y)
+{
+    const auto channel = [&](int index, int most) {
+        return (picture.At(x, y, std::min(index, picture.channels - 1)) * most + picture.maximum / 2) / picture.maximum;
+    };
+    return static_cast<std::uint16_t>(channel(0, 31) << 11 | channel(1, 63) << 5 | channel(2, 31));
+}
+
+void CopyText(const std::string& text, char* out)
+{
+    out[text.copy(out, GarvikTextSize - 1)] = '\0';
+}
+
+int FillMapInfo(const Map& map, GarvikMapInfo& info)
+{
+    CopyText(map.description, info.description);
+    info.tidalStrength = map.tidalStrength;
+    info.gravity = map.gravity;
+    info.maxMetal = map.maxMetal;
+    info.extractorRadius = map.extractorRadius;
+    info.minWind = map.wind[0];
+    info.maxWind = map.wind[1];
+    info.width = map.size[0];
+    info.height = map.size[1];
+    info.posCount = std::min<int>(Count(map.startPositions), std::size(info.positions));
+    for (int i = 0; i < info.posCount; ++i)
+        info.positions[i] = {map.startPositions[i].x, map.startPositions[i].y};
+    return 1;
+}
+} // namespace
+
+int Garvik::GetMapCount()
+{
+    return Call(__func__, [] { return Count(library.maps); });
+}
+
+unsigned int Garvik::GetMapChecksum(int map)
+{
+    return Call(
+        __func__, [&] { return ElementAt(library.maps, map).GetChecksum(); }, map);
+}
+
+const char* Garvik::GetMapName(int map)
+{
+    return Call(
+        __func__, [&] { return ElementAt(library.maps, map).name; }, map);
+}
+
+int Garvik::GetMapInfoEx(const char* mapName, GarvikMapInfo* info, int version)
+{
+    const auto fill = [&]
+    {
+        if (version != 0 && version != 1)
+            throw std::runtime_error("there are only the versions 0 and 1");
+        const Map& map = library.GetMap(mapName);
+        if (version == 1)
+            CopyText(map.author, info->author);
+        return FillMapInfo(map, *info);
+    };
+    return Call(__func__, fill, mapName, version);
+}
+
+int Garvik::GetMapInfo(const char* mapName, GarvikMapInfo* info)
+{
+    return Call(
+        __func__, [&] { return FillMapInfo(library.GetMap(mapName), *info); }, mapName);
+}
+
+unsigned short* Garvik::GetMinimap(const char* mapName, int mipLevel)
+{
+    const auto scale = [&]() -> unsigned short*
+    {
+        const int size = mipLevel < 0 || mipLevel > 10 ? 0 : GarvikMinimapSize >> mipLevel;
+        if (size == 0)
+            throw std::runtime_error("there is no such level");
+        const std::optional<Picture> picture = ReadMapPicture(library.GetMap(mapName), "minimap.ppm");
+        if (!picture)
+            return nullptr;
+
+        library.minimap.resize(size * size);
+        for (int y = 0; y < size; ++y)
+            for (int x = 0; x < size; ++x)
+                library.minimap[y * size + x] =
+                    ReadPixel(*picture, x * picture->width / size, y * picture->height / size);
+        return library.minimap.data();
+    };
+    return Call(__func__, scale, mapName, mipLevel);
+}
+
+int Garvik::GetInfoMapSize(const char* mapName, const char* kind, int* width, int* height)
+{
+    const auto getSize = [&]
+    {
+        const std::optional<Picture> picture = ReadInfoMap(mapName, TextOrEmpty(kind));
+        if (!picture)
+            return 0;
+        *width = picture->width;
+        *height = picture->height;
+        return 1;
+    };
+    return Call(__func__, getSize, mapName, kind);
+}
+
+int Garvik::GetInfoMap(const char* mapName, const char* kind, void* data, int bytesPerValue)
+{
+    const auto copy = [&]
+    {
+        const bool isHeight = TextOrEmpty(kind) == std::string("height");
+        if (bytesPerValue != 1 && !(isHeight && bytesPerValue == 2))
+            throw std::runtime_error("a value has no such size");
+        const std::optional<Picture> picture = ReadInfoMap(mapName, TextOrEmpty(kind));
+        if (!picture)
+            return 0;
+
+        if (bytesPerValue == 2)
+            std::memcpy(data, picture->values.data(), picture->values.size() * 2);
+        else // of a height of two bytes the upper one
+            std::ranges::transform(picture->values, static_cast<unsigned char*>(data),
+                                   [&](std::uint16_t value)
+                                   { return static_cast<unsigned char>(isHeight ? value >> 8 : value); });
+        return 1;
+    };
+    return Call(__func__, copy, mapName, kind, bytesPerValue);
+}
+
+int Garvik::GetMapArchiveCount(const char* mapName)
+{
+    const auto list = [&]
+    {
+        library.mapArchives = library.GetMap(mapName).GetArchiveList();
+        return Count(library.mapArchives);
+    };
+    return Call(__func__, list, mapName);
+}
+
+const char* Garvik::GetMapArchiveName(int archive)
+{
+    return Call(
+        __func__, [&] { return ElementAt(library.mapArchives, archive); }, archive);
+}
+
+unsigned int Garvik::GetMapChecksumFromName(const char* mapName)
+{
+    return Call(
+        __func__, [&] { return library.GetMap(mapName).GetChecksum(); }, mapName);
+}
