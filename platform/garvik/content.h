@@ -1,7 +1,7 @@
 #pragma once
 
-#include "item_archive.h"
 #include "garvik.h"
+#include "item_archive.h"
 
 #include <array>
 #include <filesystem>
