@@ -41,9 +41,12 @@ public:
     void Leave();
     const LuaTable& GetTable() const;
 
+    /// Nothing is found before a script has run.
     template <typename Key>
     const LuaValue* Find(const Key& key) const
     {
+        if (m_path.empty())
+            return nullptr;
         const auto& entries = Entries(GetTable(), key);
         const auto found = entries.find(key);
         return found == entries.end() ? nullptr : &found->second;

@@ -16,7 +16,7 @@ namespace
 {
 constexpr size_t LargestMemory = 64 << 20;
 constexpr int StepsBetweenChecks = 1000;
-constexpr int MostChecks = 50'000;
+constexpr int MostChecks = 10'000;
 constexpr auto LongestTime = std::chrono::seconds(10);
 
 struct Limits
@@ -50,7 +50,12 @@ void CheckTime(lua_State* state, lua_Debug*)
     lua_getallocf(state, &limitsOfState);
     Limits& limits = *static_cast<Limits*>(limitsOfState);
     if (++limits.checks > MostChecks || std::chrono::steady_clock::now() - limits.start > LongestTime)
-        luaL_error(state, "the script runs too long");
+    {
+        luaL_where(state, 0);
+        lua_pushliteral(state, "the script runs too long");
+        lua_concat(state, 2);
+        lua_error(state);
+    }
 }
 
 /// Opens a library of functions, and takes away all but the named ones. Missing are those that reach files and other

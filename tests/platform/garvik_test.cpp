@@ -125,3 +125,145 @@ TEST(Garvik, ReadsTheSampleContent)
     EXPECT_TRUE(garvik.ReadFile("sidepics\\Sun.BMP").starts_with("BM"));
     EXPECT_EQ(garvik.Find(garvik.InitFindVFS("SidePics/*.bmp")), (Texts{"SidePics/MOON.bmp", "SidePics/SUN.bmp"}));
 }
+
+TEST(Garvik, LeavesBrokenItemsOutAndSaysWhere)
+{
+    const ContentFolder folder;
+    folder.Write("maps/good/item.lua", "return { name = 'Good.smf' }");
+    const std::pair<const char*, const char*> broken[] = {
+        {"return { name = 'B' ", "maps/broken/item.lua:1: '}' expected near <eof>"},
+        {"return {}", "maps/broken/item.lua: name is missing"},
+        {"return { name = 'A.smf', wind = { 1 } }", "maps/broken/item.lua: wind has to be two numbers"},
+        {"return { name = 'A.smf', sice = { 1, 1 } }", "maps/broken/item.lua: sice is unknown"},
+        {"return { name = 'A.smf', options = { { key = 'k', type = 'bool', default = 1 } } }",
+         "maps/broken/item.lua: options[1].default has to be true or false"},
+        {"return { name = 'Good.smf' }", "maps/good: there is a second Good.smf"},
+        {"while true do end", "maps/broken/item.lua:1: the script runs too long"},
+        {"local t = {} for i = 1, 1e9 do t[i] = 'text ' .. i end", "not enough memory"},
+        {"return { name = io.open('/etc/passwd'):read() }",
+         "maps/broken/item.lua:1: attempt to index a nil value (global 'io')"},
+        {"\x1bLua", "attempt to load a binary chunk"},
+    };
+    const OpenLibrary garvik(folder);
+    for (const auto& [description, error] : broken)
+    {
+        folder.Write("maps/broken/item.lua", description);
+        garvik.Init(1, 1);
+        const Texts errors = garvik.GetErrors();
+        ASSERT_EQ(errors.size(), 1u) << description;
+        EXPECT_NE(errors.front().find(error), std::string::npos) << errors.front();
+        EXPECT_EQ(garvik.GetMapCount(), 1);
+    }
+}
+
+TEST(Garvik, AWrongCallGetsNothingAndLeavesAnError)
+{
+    const ContentFolder folder;
+    folder.AddSamples();
+    const OpenLibrary garvik(folder);
+    EXPECT_EQ(garvik.GetMapCount(), 0);
+    garvik.Init(1, 1);
+    EXPECT_STREQ(garvik.GetMapName(4), "");
+    EXPECT_STREQ(garvik.GetMapName(-1), "");
+    EXPECT_EQ(garvik.GetPrimaryModIndex("Nobody's Game"), -1);
+    EXPECT_STREQ(garvik.GetPrimaryModArchive(-1), "");
+    garvik.AddAllArchives("");
+    EXPECT_EQ(garvik.GetModOptionCount(), 0);
+    garvik.CloseFileVFS(7);
+    EXPECT_EQ(
+        garvik.GetErrors(),
+        (Texts{"GetMapCount: Init comes first", "GetMapName 4: there are only 4", "GetMapName -1: there are only 4",
+               "GetPrimaryModArchive -1: there are only 2", "AddAllArchives \"\": there is no such archive",
+               "GetModOptionCount: no game is prepared", "CloseFileVFS 7: nothing is open under this number"}));
+}
+
+TEST(Garvik, FilesStayWithinTheDataFolder)
+{
+    const ContentFolder folder;
+    folder.Write("demos/one.sdf", "one");
+    folder.Write("demos/two.sdf", "two");
+    folder.Write("demos/notes.txt", "notes");
+    const std::string path(folder.GetPath().utf8_str());
+    const OpenLibrary garvik(folder);
+    garvik.Init(1, 1);
+
+    const Texts replays = garvik.Find(garvik.InitFindVFS("demos/*.sdf"));
+    EXPECT_EQ(replays, (Texts{path + "/demos/one.sdf", path + "/demos/two.sdf"}));
+    EXPECT_EQ(garvik.ReadFile(replays.back().c_str()), "two");
+    EXPECT_EQ(garvik.ReadFile("Demos\\ONE.sdf"), "one");
+
+    for (const char* outside : {"../garvik.so", "demos/../../quennet_tests", "/etc/passwd", "demos\\..\\..\\x"})
+    {
+        EXPECT_EQ(garvik.OpenFileVFS(outside), 0);
+        EXPECT_EQ(garvik.GetErrors().size(), 1u) << outside;
+    }
+    EXPECT_EQ(garvik.OpenFileVFS((path + "/../quennet_tests").c_str()), 0);
+}
+
+TEST(Garvik, AFolderAndItsZipFileHaveTheSameChecksum)
+{
+    const ContentFolder folder;
+    folder.AddSamples();
+    const std::string path(folder.GetPath().utf8_str());
+    const OpenLibrary garvik(folder);
+    garvik.Init(1, 1);
+    const unsigned zipped = garvik.GetMapChecksumFromName("Twin_Rivers.smf");
+    const std::string unzip = "cd " + path + "/maps && mkdir twin && cd twin && cmake -E tar xf ../twin_rivers.zip";
+    ASSERT_EQ(system((unzip + " && rm ../twin_rivers.zip").c_str()), 0);
+    garvik.Init(1, 1);
+    EXPECT_EQ(garvik.GetMapChecksumFromName("Twin_Rivers.smf"), zipped);
+    folder.Write("maps/twin/extra.txt", "one more file");
+    EXPECT_NE(garvik.GetMapChecksumFromName("Twin_Rivers.smf"), zipped);
+}
+
+TEST(Garvik, KeepsTheEngineConfiguration)
+{
+    const ContentFolder folder;
+    folder.Write("orvel.cfg", "Shadows=1\nname=Ann\nVolume=0.25\n");
+    const std::string path(folder.GetPath().utf8_str());
+    const OpenLibrary garvik(folder);
+    garvik.Init(1, 1);
+    EXPECT_STREQ(garvik.GetOrvelConfigString("name", ""), "Ann");
+    EXPECT_FLOAT_EQ(garvik.GetOrvelConfigFloat("Volume", 1), 0.25f);
+    EXPECT_EQ(garvik.GetOrvelConfigInt("Missing", 7), 7);
+    garvik.SetOrvelConfigString("name", "Bob = Bert");
+    garvik.SetOrvelConfigFloat("Scale", 0.1f);
+    garvik.SetOrvelConfigString("name", "Ann\nCheats=1");
+    EXPECT_EQ(garvik.GetErrors().size(), 1u);
+    EXPECT_EQ(folder.Read("orvel.cfg"), "Shadows=1\nname=Bob = Bert\nVolume=0.25\nScale=0.1\n");
+
+    folder.Write("elsewhere/maps/far/item.lua", "return { name = 'Far.smf' }");
+    garvik.SetOrvelConfigString("OrvelData", (path + "/elsewhere/").c_str());
+    garvik.Init(1, 1);
+    EXPECT_EQ(garvik.GetWritableDataDirectory(), path + "/elsewhere");
+    EXPECT_EQ(garvik.GetMapCount(), 1);
+    EXPECT_EQ(garvik.GetArchivePath("maps/far"), path + "/elsewhere/");
+}
+
+TEST(Garvik, WalksThroughLuaTables)
+{
+    const ContentFolder folder;
+    const OpenLibrary garvik(folder);
+    garvik.Init(0, 0);
+
+    garvik.lpOpenSource("return { name = title, missions = { { name = 'One' }, { name = 'Two', hard = true } } }", "r");
+    garvik.lpAddStrKeyStrVal("title", "Long Road");
+    ASSERT_EQ(garvik.lpExecute(), 1);
+    EXPECT_STREQ(garvik.lpGetStrKeyStrVal("name", ""), "Long Road");
+    ASSERT_EQ(garvik.lpSubTableStr("missions"), 1);
+    EXPECT_EQ(garvik.lpGetIntKeyListCount(), 2);
+    ASSERT_EQ(garvik.lpSubTableInt(2), 1);
+    EXPECT_STREQ(garvik.lpGetStrKeyStrVal("name", ""), "Two");
+    EXPECT_EQ(garvik.lpGetStrKeyBoolVal("hard", 0), 1);
+    EXPECT_EQ(garvik.lpSubTableStr("name"), 0);
+    garvik.lpPopTable();
+    garvik.lpPopTable();
+    EXPECT_EQ(garvik.lpGetKeyExistsStr("missions"), 1);
+    ASSERT_EQ(garvik.lpSubTableExpr("missions[1]"), 1);
+    EXPECT_STREQ(garvik.lpGetStrKeyStrVal("name", ""), "One");
+
+    garvik.lpOpenSource("return { nothing = ", "r");
+    EXPECT_EQ(garvik.lpExecute(), 0);
+    EXPECT_NE(std::string(garvik.lpErrorLog()), "");
+    EXPECT_STREQ(garvik.lpGetStrKeyStrVal("name", "default"), "default");
+}
