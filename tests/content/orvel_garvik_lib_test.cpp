@@ -89,7 +89,7 @@ TEST_F(GarvikLib, PreparesAGameOnlyWhenItChanges)
     library.Load(folder.GetLibrary(), "");
     folder.TakeCalls();
     const Texts names = {"Init", "AddAllArchives"};
-    const Texts iron = {"Init 1 1", "AddAllArchives \"mods/iron_dawn\""};
+    const Texts iron = {"Init 1 1", "AddAllArchives \"mods/iron_dawn.zip\""};
 
     EXPECT_EQ(library.GetModOptionCount("Iron Dawn 1.2"), 7);
     EXPECT_EQ(library.GetSides("Iron Dawn 1.2").size(), 2u);
@@ -147,7 +147,8 @@ TEST_F(GarvikLib, PassesTextsNumbersAndFilesOn)
     const wxString name = wxString::FromUTF8("Jürgen & Zoë");
     const ContentFolder folder;
     folder.AddSamples();
-    folder.Write("maps/delta/item.lua", "return { name = 'Dünen.smf', size = { 2, 1 }, checksum = 4294967295 }");
+    const std::string description = "return { name = 'Dünen.smf', size = { 2, 1 }, checksum = 4294967295 }";
+    folder.Write("maps/delta/item.lua", description);
     library.Load(folder.GetLibrary(), "");
 
     library.SetOrvelConfigString("name", name);
@@ -175,7 +176,7 @@ TEST_F(GarvikLib, PassesTextsNumbersAndFilesOn)
     EXPECT_TRUE(library.FindFilesArchive(archive, 0, found));
     EXPECT_EQ(found, "item.lua");
     EXPECT_FALSE(library.FindFilesArchive(archive, 1, found));
-    EXPECT_EQ(library.SizeArchiveFile(archive, archive_file), 73);
+    EXPECT_EQ(library.SizeArchiveFile(archive, archive_file), static_cast<int>(description.size()));
     EXPECT_EQ(library.ReadArchiveFile(archive, archive_file, text, 6), 6);
     EXPECT_STREQ(text, "return");
     library.CloseArchiveFile(archive, archive_file);
@@ -183,7 +184,7 @@ TEST_F(GarvikLib, PassesTextsNumbersAndFilesOn)
 
     library.AddAllArchives("maps/delta");
     const int file = library.OpenFileVFS("item.lua");
-    EXPECT_EQ(library.FileSizeVFS(file), 73);
+    EXPECT_EQ(library.FileSizeVFS(file), static_cast<int>(description.size()));
     EXPECT_EQ(library.ReadFileVFS(file, text, 6), 6);
     library.CloseFileVFS(file);
 }

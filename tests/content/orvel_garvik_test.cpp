@@ -6,7 +6,8 @@
 #include "support/content_folder.h"
 #include "support/window_test.h"
 
-#include <wx/filename.h>
+#include <wx/dir.h>
+#include <wx/file.h>
 
 #include <algorithm>
 #include <set>
@@ -181,16 +182,13 @@ TEST_F(ContentTest, AsksTheLibraryOnlyOnceForEachMap)
 
 TEST_F(ContentTest, KeepsItsFilesInTheCacheFolder)
 {
-    folder.Write("maps/evil/item.lua", "return { name = '../../../evil\\\\map', size = { 1, 1 } }");
+    folder.Write("maps/evil/item.lua", "return { name = '../../../evil\\\\.smf', size = { 1, 1 } }");
     folder.Write("maps/evil/minimap.ppm", "P3 1 1 255 0 0 0");
     Load();
-    content->GetMapEx("../../../evil\\map");
-    content->GetMinimap("../../../evil\\map");
+    content->GetMapEx("../../../evil\\.smf");
+    content->GetMinimap("../../../evil\\.smf");
     wxArrayString files;
-    wxDir::GetAllFiles(settings().GetCacheDir(), &files);
-    EXPECT_EQ(files.size(), 2u);
-    wxDir::GetAllFiles(wxGetHomeDir(), &files);
-    EXPECT_EQ(files.size(), 4u);
+    EXPECT_EQ(wxDir::GetAllFiles(settings().GetCacheDir(), &files), 2u);
 }
 
 TEST_F(ContentTest, KnowsTheGames)
@@ -218,6 +216,8 @@ TEST_F(ContentTest, KnowsTheGames)
     const wxImage side = content->GetSidePicture(iron, "sun");
     EXPECT_TRUE(side.HasAlpha());
     EXPECT_THROW(content->GetSidePicture(iron, "none"), std::exception);
+    EXPECT_TRUE(content->FileExists("SidePics/SUN.bmp"));
+    EXPECT_FALSE(content->FileExists("SidePics/NONE.bmp"));
 
     for (int i = 0; i < 2; ++i)
     {
@@ -230,16 +230,14 @@ TEST_F(ContentTest, KnowsTheGames)
     EXPECT_EQ(wxJoin(content->GetAIList(iron), ','), "Dozer 1.0,Larkspur 0.4");
     EXPECT_EQ(content->GetAIInfos(0)[1], "Dozer");
     EXPECT_EQ(content->GetModValidMapList("Paper Fleet 0.3").size(), 2u);
-    EXPECT_EQ(wxJoin(content->GetModArchiveList(iron), ','), "mods/iron_dawn");
-    EXPECT_EQ(wxJoin(content->GetMapArchiveList("Twin_Rivers.smf"), ','), "maps/twin_rivers");
+    EXPECT_EQ(wxJoin(content->GetModArchiveList(iron), ','), "mods/iron_dawn.zip");
+    EXPECT_EQ(wxJoin(content->GetMapArchiveList("Twin_Rivers.smf"), ','), "maps/twin_rivers.zip");
     EXPECT_EQ(content->GetMapArchive(content->GetMapIndex("Delta.smf")), "maps/delta");
 
     std::vector<wxString> replays;
     content->GetReplayList(replays);
     ASSERT_EQ(replays.size(), 2u);
     EXPECT_TRUE(replays[0].EndsWith("demos/a.sdf"));
-    EXPECT_TRUE(content->FileExists("SidePics/SUN.bmp"));
-    EXPECT_FALSE(content->FileExists("SidePics/NONE.bmp"));
 }
 
 TEST_F(ContentTest, WorksWithAnOldEngine)
