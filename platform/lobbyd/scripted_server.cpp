@@ -1,6 +1,7 @@
 #include "lobbyd/scripted_server.h"
 
 #include "lobbyd/line_server.h"
+#include "lobbyd/world.h"
 
 #include <boost/asio/post.hpp>
 
@@ -12,8 +13,11 @@
 /// What the test's thread and the server's thread share.
 struct ScriptedServer::Room : LineServer::Events
 {
-    explicit Room(std::string greeting) : greeting(std::move(greeting)), server(context, "127.0.0.1", 0, *this)
+    Room(std::string greeting, const WorldOptions* options)
+        : greeting(std::move(greeting)), server(context, "127.0.0.1", 0, *this)
     {
+        if (options)
+            world.emplace(context, server, "127.0.0.1", 0, *options);
         thread = std::thread([this] { context.run(); });
     }
 
@@ -23,7 +27,7 @@ struct ScriptedServer::Room : LineServer::Events
         thread.join();
     }
 
-    void OnConnected(int client, const std::string&) override
+    void OnConnected(int client, const std::string& address) override
     {
         {
             std::lock_guard guard(lock);
@@ -32,6 +36,8 @@ struct ScriptedServer::Room : LineServer::Events
         }
         if (!greeting.empty())
             server.Send(client, greeting + "\n");
+        if (world)
+            world->OnConnected(client, address);
     }
 
     void OnReceived(int client, std::string_view bytes) override
@@ -40,18 +46,26 @@ struct ScriptedServer::Room : LineServer::Events
         everything.push_back({client, std::chrono::steady_clock::now(), std::string(bytes)});
     }
 
-    void OnLine(int, const std::string& line) override
+    void OnLine(int client, const std::string& line) override
     {
-        std::lock_guard guard(lock);
-        lines.push_back(line);
-        not_asked_for.push_back(line);
+        {
+            std::lock_guard guard(lock);
+            lines.push_back(line);
+            not_asked_for.push_back(line);
+        }
+        if (world)
+            world->OnLine(client, line);
     }
 
     void OnDisconnected(int client) override
     {
-        std::lock_guard guard(lock);
-        if (client == newest)
-            connected = false;
+        {
+            std::lock_guard guard(lock);
+            if (client == newest)
+                connected = false;
+        }
+        if (world)
+            world->OnDisconnected(client);
     }
 
     /// Runs on the server's thread, with the client that connected last.
@@ -64,6 +78,7 @@ struct ScriptedServer::Room : LineServer::Events
     const std::string greeting;
     boost::asio::io_context context{1};
     LineServer server;
+    std::optional<World> world;
     std::thread thread;
 
     mutable std::mutex lock;
@@ -76,7 +91,12 @@ struct ScriptedServer::Room : LineServer::Events
 
 ScriptedServer::ScriptedServer(std::string greeting)
     : while_waiting([] { std::this_thread::sleep_for(Milliseconds(2)); }),
-      m_room(std::make_unique<Room>(std::move(greeting)))
+      m_room(std::make_unique<Room>(std::move(greeting), nullptr))
+{
+}
+
+ScriptedServer::ScriptedServer(const WorldOptions& world)
+    : while_waiting([] { std::this_thread::sleep_for(Milliseconds(2)); }), m_room(std::make_unique<Room>("", &world))
 {
 }
 
@@ -156,6 +176,11 @@ bool ScriptedServer::WaitForClients(int count, Milliseconds limit)
             return m_room->newest >= count;
         },
         limit);
+}
+
+bool ScriptedServer::WaitForDisconnect(Milliseconds limit)
+{
+    return WaitFor([this] { return !IsConnected(); }, limit);
 }
 
 bool ScriptedServer::IsConnected() const

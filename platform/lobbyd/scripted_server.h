@@ -9,6 +9,8 @@
 #include <string_view>
 #include <vector>
 
+struct WorldOptions;
+
 /// The server's end of the line in a test: it listens on a free port of this machine, sends what the test says, and
 /// remembers every byte that arrives. What it is told to send goes to the client that connected last.
 class ScriptedServer
@@ -18,6 +20,9 @@ public:
 
     /// What a client that connects hears at once; empty for nothing.
     explicit ScriptedServer(std::string greeting = "ZarnServer 0.35 * 8201 0");
+
+    /// Answers by itself, as the practice world does; the test may still add to it.
+    explicit ScriptedServer(const WorldOptions& world);
     ~ScriptedServer();
 
     uint16_t Port() const;
@@ -43,6 +48,9 @@ public:
 
     /// Waits until so many clients have connected since the start.
     bool WaitForClients(int count = 1, Milliseconds limit = Milliseconds(5000));
+
+    /// Waits until the client that connected last is gone.
+    bool WaitForDisconnect(Milliseconds limit = Milliseconds(5000));
 
     bool IsConnected() const;
 

@@ -32,7 +32,7 @@ TEST(ScriptedServer, SendsWhatItIsToldAndRemembersWhatArrives)
 
     server.Cut();
     EXPECT_EQ(client.WaitForLine("", 5s), std::nullopt);
-    EXPECT_FALSE(server.IsConnected());
+    EXPECT_TRUE(server.WaitForDisconnect());
 
     LineClient second(server.Port());
     EXPECT_TRUE(server.WaitForClients(2));

@@ -3,6 +3,8 @@
 #include <boost/asio/buffer.hpp>
 #include <boost/asio/write.hpp>
 
+#include <poll.h>
+
 #include <array>
 
 using boost::asio::ip::tcp;
@@ -36,21 +38,12 @@ std::optional<std::string> LineClient::WaitForLine(std::string_view beginning, s
                 return line;
         }
 
-        bool ended = false;
-        size_t count = 0;
-        m_socket.async_read_some(boost::asio::buffer(chunk),
-                                 [&](const boost::system::error_code& error, size_t read)
-                                 {
-                                     ended = bool(error);
-                                     count = read;
-                                 });
-        m_context.restart();
-        if (m_context.run_one_until(deadline) == 0)
-        {
-            m_socket.cancel();
-            m_context.run();
+        const auto left = std::chrono::ceil<std::chrono::milliseconds>(deadline - std::chrono::steady_clock::now());
+        pollfd readable{m_socket.native_handle(), POLLIN, 0};
+        if (left.count() <= 0 || poll(&readable, 1, static_cast<int>(left.count())) != 1)
             return {};
-        }
+        boost::system::error_code ended;
+        const size_t count = m_socket.read_some(boost::asio::buffer(chunk), ended);
         if (ended)
             return {};
         m_received.append(chunk.data(), count);
