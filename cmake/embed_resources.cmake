@@ -1,3 +1,26 @@
-# embed_resources(<target> <folder>): puts every file below the folder into the target.
+# embed_resources(<target> <folder>): puts every file below the folder into the target, where
+# GetResource() of base/resources.h finds it by its path in the folder.
 function(embed_resources target folder)
+    file(GLOB_RECURSE files CONFIGURE_DEPENDS RELATIVE ${folder} ${folder}/*)
+    list(SORT files)
+
+    set(assembly "")
+    set(symbols "")
+    set(table "")
+    set(number 0)
+    foreach(file IN LISTS files)
+        string(APPEND assembly "embedded_${number}: .incbin \"${folder}/${file}\"\n")
+        string(APPEND symbols "extern const unsigned char embedded_${number}[];\n")
+        math(EXPR next "${number} + 1")
+        string(APPEND table "    {\"${file}\", embedded_${number}, embedded_${next}},\n")
+        set(number ${next})
+    endforeach()
+    string(APPEND assembly "embedded_${number}: .byte 0")
+    string(APPEND symbols "extern const unsigned char embedded_${number}[];")
+
+    set(source ${CMAKE_CURRENT_BINARY_DIR}/${target}_resources.cpp)
+    configure_file(${CMAKE_CURRENT_FUNCTION_LIST_DIR}/embedded_resources.cpp.in ${source} @ONLY)
+    list(TRANSFORM files PREPEND ${folder}/)
+    set_source_files_properties(${source} PROPERTIES OBJECT_DEPENDS "${files}" SKIP_PRECOMPILE_HEADERS ON)
+    target_sources(${target} PRIVATE ${source})
 endfunction()
