@@ -54,6 +54,11 @@ public:
     bool ExecuteSayCommand(const wxString& line);
 
 private:
+    bool IsBannedByPattern(const wxString& nick) const;
+    void Kick(const wxString& nick);
+    void Echo(const wxString& text);
+    void UsePattern(wxRegEx& regex, bool& in_use, const wxString& pattern);
+
     Server& m_serv;
     Ui& m_ui;
     std::set<wxString> m_banned_users;

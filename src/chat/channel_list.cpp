@@ -1,28 +1,42 @@
 #include "chat/channel_list.h"
 
 #include "base/checks.h"
+#include "chat/channel.h"
 
-void ChannelList::AddChannel(Channel&)
+#include <iterator>
+
+void ChannelList::AddChannel(Channel& channel)
 {
-    NotBuilt();
+    m_chans[channel.GetName()] = &channel;
+    m_seekpos = -1;
 }
 
-void ChannelList::RemoveChannel(const wxString&)
+void ChannelList::RemoveChannel(const wxString& name)
 {
-    NotBuilt();
+    m_chans.erase(name);
+    m_seekpos = -1;
 }
 
-bool ChannelList::ChannelExists(const wxString&) const
+bool ChannelList::ChannelExists(const wxString& name) const
 {
-    NotBuilt();
+    return m_chans.count(name) > 0;
 }
 
-Channel& ChannelList::GetChannel(const wxString&) const
+Channel& ChannelList::GetChannel(const wxString& name) const
 {
-    NotBuilt();
+    const auto channel = m_chans.find(name);
+    ASSERT_LOGIC(channel != m_chans.end(), "ChannelList::GetChannel(\"" + name + "\"): no such channel");
+    return *channel->second;
 }
 
-Channel& ChannelList::GetChannelByIndex(unsigned)
+Channel& ChannelList::GetChannelByIndex(unsigned index)
 {
-    NotBuilt();
+    if (m_seekpos < 0 || index < static_cast<unsigned>(m_seekpos))
+    {
+        m_seek = m_chans.begin();
+        m_seekpos = 0;
+    }
+    std::advance(m_seek, index - m_seekpos);
+    m_seekpos = static_cast<int>(index);
+    return *m_seek->second;
 }

@@ -1,70 +1,267 @@
 #include "chat/main_chat_tab.h"
 
 #include "base/checks.h"
+#include "base/resources.h"
+#include "chat/channel.h"
+#include "controls/aui_manager.h"
+#include "controls/image_utils.h"
+#include "controls/qn_art_provider.h"
+#include "lobby/server.h"
+#include "lobby/user.h"
+#include "settings/settings.h"
+#include "ui/ui.h"
 
-MainChatTab::MainChatTab(wxWindow*, Ui&)
+#include <wx/aui/auibook.h>
+#include <wx/aui/framemanager.h>
+#include <wx/image.h>
+#include <wx/sizer.h>
+
+#include <algorithm>
+
+namespace
 {
-    NotBuilt();
+constexpr int iconSize = 12;
+
+wxImage LoadIcon(const char* name)
+{
+    const auto bytes = GetResource(name);
+    return ImageFromPngData(bytes.data(), bytes.size());
 }
 
-MainChatTab::~MainChatTab() = default;
-
-ChatPanel* MainChatTab::AddChatPanel(User&)
+void ReplaceColour(wxImage& image, const wxColour& from, const wxColour& to)
 {
-    NotBuilt();
+    image.Replace(from.Red(), from.Green(), from.Blue(), to.Red(), to.Green(), to.Blue());
 }
 
-ChatPanel* MainChatTab::AddChatPanel(Server&, const wxString&)
+/// The same hue, less bright.
+wxColour Darken(const wxColour& colour, double part)
 {
-    NotBuilt();
+    wxImage::HSVValue hsv = wxImage::RGBtoHSV({colour.Red(), colour.Green(), colour.Blue()});
+    hsv.value = std::clamp(hsv.value * (1 - part), 0.0, 1.0);
+    const wxImage::RGBValue rgb = wxImage::HSVtoRGB(hsv);
+    return {rgb.red, rgb.green, rgb.blue};
 }
 
-ChatPanel* MainChatTab::AddChatPanel(Channel&)
+/// The icons are drawn in a few fixed tones, which become those of the colour.
+wxImage RecolourIcon(wxImage icon, const wxColour& colour)
 {
-    NotBuilt();
+    const wxColour light = Darken(colour, 0.1);
+    const wxColour dark = Darken(colour, 0.5);
+    const std::pair<const char*, wxColour> tones[] = {{"#A49300", dark}, {"#FFE400", light}, {"#FFFDEA", colour},
+                                                      {"#D3D3D3", dark}, {"#F9F9F9", light}, {"#00B4FF", colour}};
+    for (const auto& [from, to] : tones)
+        ReplaceColour(icon, wxColour(from), to);
+    return icon;
+}
+
+/// What the icon shows once the player has seen the news.
+int PlainIcon(ChatPanelKind kind)
+{
+    switch (kind)
+    {
+    case KindServer:
+        return 1;
+    case KindChannel:
+        return 2;
+    default:
+        return 3;
+    }
+}
+} // namespace
+
+MainChatTab::MainChatTab(wxWindow* parent, Ui& ui)
+    : wxScrolledWindow(parent), m_ui(ui), m_icons(iconSize, iconSize),
+      m_tabs(new wxAuiNotebook(this, wxID_HIGHEST, wxDefaultPosition, wxDefaultSize,
+                               wxAUI_NB_DEFAULT_STYLE | wxAUI_NB_TAB_EXTERNAL_MOVE | wxAUI_NB_WINDOWLIST_BUTTON))
+{
+    if (wxAuiManager* panes = auimanager().manager)
+        panes->AddPane(this, wxLEFT, "mainchattab");
+
+    const wxImage server = LoadIcon("chat/server.png");
+    const wxImage channel = LoadIcon("chat/channel.png");
+    const wxImage user = LoadIcon("chat/user.png");
+    for (const wxImage& icon : {LoadIcon("chat/closed.png"), server, channel, user})
+        m_icons.Add(icon);
+    for (const wxColour& colour : {settings().GetChatColourJoinPart(), settings().GetChatColourMine(),
+                                   settings().GetChatColourHighlight()})
+    {
+        m_icons.Add(RecolourIcon(channel, colour));
+        m_icons.Add(RecolourIcon(user, colour));
+    }
+    m_icons.Add(RecolourIcon(server, settings().GetChatColourError()));
+
+    m_tabs->SetArtProvider(new QNArtProvider);
+    m_tabs->Bind(wxEVT_AUINOTEBOOK_PAGE_CHANGED, &MainChatTab::OnTabsChanged, this);
+    m_tabs->Bind(wxEVT_AUINOTEBOOK_PAGE_CLOSE, &MainChatTab::OnTabClose, this);
+
+    auto* sizer = new wxBoxSizer(wxVERTICAL);
+    sizer->Add(m_tabs, 1, wxEXPAND);
+    SetSizer(sizer);
+    SetScrollRate(3, 3);
+}
+
+MainChatTab::~MainChatTab()
+{
+    if (wxAuiManager* panes = auimanager().manager)
+        panes->DetachPane(this);
+}
+
+std::vector<ChatPanel*> MainChatTab::GetPanels() const
+{
+    std::vector<ChatPanel*> panels;
+    for (size_t i = 0; i < m_tabs->GetPageCount(); ++i)
+        panels.push_back(static_cast<ChatPanel*>(m_tabs->GetPage(i)));
+    return panels;
+}
+
+ChatPanel* MainChatTab::FindPanel(ChatPanelKind kind, const wxString& name, bool case_sensitive) const
+{
+    for (ChatPanel* panel : GetPanels())
+    {
+        if (panel->GetPanelType() == kind &&
+            m_tabs->GetPageText(m_tabs->GetPageIndex(panel)).IsSameAs(name, case_sensitive))
+            return panel;
+    }
+    return nullptr;
+}
+
+ChatPanel* MainChatTab::InsertPanel(ChatPanel* panel, const wxString& name, bool select)
+{
+    // The first page, usually the server's, stays the last one.
+    const size_t count = m_tabs->GetPageCount();
+    m_tabs->InsertPage(count > 0 ? count - 1 : 0, panel, name, select || count == 0,
+                       m_icons.GetBitmap(PlainIcon(panel->GetPanelType())));
+    return panel;
+}
+
+ChatPanel* MainChatTab::AddChatPanel(User& user)
+{
+    if (ChatPanel* panel = FindPanel(KindPrivate, user.GetNick(), true))
+    {
+        m_tabs->SetSelection(m_tabs->GetPageIndex(panel));
+        panel->SetUser(&user);
+        return panel;
+    }
+    // Somebody's first words don't take away the page that the player is writing on.
+    return InsertPanel(new ChatPanel(m_tabs, m_ui, user, &m_icons), user.GetNick(), false);
+}
+
+ChatPanel* MainChatTab::AddChatPanel(Server& server, const wxString& name)
+{
+    if (ChatPanel* panel = FindPanel(KindServer, name, true))
+    {
+        m_tabs->SetSelection(m_tabs->GetPageIndex(panel));
+        panel->SetServer(&server);
+        return panel;
+    }
+    return InsertPanel(new ChatPanel(m_tabs, m_ui, server, &m_icons), name, true);
+}
+
+ChatPanel* MainChatTab::AddChatPanel(Channel& channel)
+{
+    if (ChatPanel* panel = FindPanel(KindChannel, channel.GetName(), true))
+    {
+        m_tabs->SetSelection(m_tabs->GetPageIndex(panel));
+        panel->SetChannel(&channel);
+        return panel;
+    }
+    ChatPanel* panel = InsertPanel(new ChatPanel(m_tabs, m_ui, channel, &m_icons), channel.GetName(), true);
+    panel->FocusInputBox();
+    return panel;
+}
+
+void MainChatTab::SelectChatPanel(ChatPanel* panel)
+{
+    m_tabs->SetSelection(m_tabs->GetPageIndex(panel));
 }
 
 ChatPanel* MainChatTab::GetActiveChatPanel() const
 {
-    NotBuilt();
+    return static_cast<ChatPanel*>(m_tabs->GetCurrentPage());
 }
 
-ChatPanel* MainChatTab::GetChannelChatPanel(const wxString&) const
+ChatPanel* MainChatTab::GetChannelChatPanel(const wxString& channel) const
 {
-    NotBuilt();
+    return FindPanel(KindChannel, channel, false);
 }
 
-ChatPanel* MainChatTab::GetUserChatPanel(const wxString&) const
+ChatPanel* MainChatTab::GetUserChatPanel(const wxString& nick) const
 {
-    NotBuilt();
+    return FindPanel(KindPrivate, nick, false);
 }
 
-bool MainChatTab::RemoveChatPanel(ChatPanel*)
+bool MainChatTab::RemoveChatPanel(ChatPanel* panel)
 {
-    NotBuilt();
+    const int page = panel ? m_tabs->GetPageIndex(panel) : wxNOT_FOUND;
+    return page != wxNOT_FOUND && m_tabs->DeletePage(page);
 }
 
-void MainChatTab::OnUserConnected(User&)
+void MainChatTab::OnUserConnected(User& user)
 {
-    NotBuilt();
+    if (ChatPanel* panel = GetUserChatPanel(user.GetNick()))
+    {
+        panel->SetUser(&user);
+        panel->OnUserConnected();
+    }
 }
 
-void MainChatTab::OnUserDisconnected(User&)
+void MainChatTab::OnUserDisconnected(User& user)
 {
-    NotBuilt();
+    if (ChatPanel* panel = GetUserChatPanel(user.GetNick()))
+    {
+        panel->OnUserDisconnected();
+        panel->SetUser(nullptr);
+    }
 }
 
 void MainChatTab::OnLoggedIn()
 {
-    NotBuilt();
+    Server& server = m_ui.GetServer();
+    for (ChatPanel* panel : GetPanels())
+    {
+        const wxString name = m_tabs->GetPageText(m_tabs->GetPageIndex(panel));
+        // The channels that are joined at each login have just been joined, with their keys.
+        if (panel->GetPanelType() == KindChannel && name != "quennet" && settings().GetChannelJoinIndex(name) < 0)
+            server.JoinChannel(name, "");
+        else if (panel->GetPanelType() == KindPrivate && server.UserExists(name))
+            panel->SetUser(&server.GetUser(name));
+    }
 }
 
 void MainChatTab::UpdateNicklistHighlights()
 {
-    NotBuilt();
+    for (ChatPanel* panel : GetPanels())
+    {
+        if (panel->GetPanelType() == KindChannel)
+            panel->UpdateNicklistHighlights();
+    }
 }
 
 void MainChatTab::Update()
 {
     wxScrolledWindow::Update();
+    for (ChatPanel* panel : GetPanels())
+    {
+        if (panel->GetPanelType() == KindChannel)
+            panel->SortNickList();
+    }
+}
+
+void MainChatTab::OnTabsChanged(wxAuiNotebookEvent& event)
+{
+    event.Skip();
+    LOG_ENTRY("");
+    ChatPanel* panel = GetActiveChatPanel();
+    if (event.GetOldSelection() < 0 || !panel)
+        return;
+    const int icon = PlainIcon(panel->GetPanelType());
+    if (panel->GetIconHighlight() == icon)
+        return;
+    panel->SetIconHighlight(icon);
+    m_tabs->SetPageBitmap(m_tabs->GetPageIndex(panel), m_icons.GetBitmap(icon));
+}
+
+void MainChatTab::OnTabClose(wxAuiNotebookEvent& event)
+{
+    static_cast<ChatPanel*>(m_tabs->GetPage(event.GetSelection()))->Part();
 }

@@ -1,12 +1,18 @@
 #pragma once
 
+#include "chat/chat_panel.h"
+
+#include <wx/imaglist.h>
 #include <wx/scrolwin.h>
 
+#include <vector>
+
 class Channel;
-class ChatPanel;
 class Server;
 class Ui;
 class User;
+class wxAuiNotebook;
+class wxAuiNotebookEvent;
 
 /// The main window's "Chat" page: a tab for the server, for each channel and for each private chat.
 class MainChatTab : public wxScrolledWindow
@@ -15,7 +21,8 @@ public:
     MainChatTab(wxWindow* parent, Ui& ui);
     ~MainChatTab() override;
 
-    // Finds the tab of this person, server or channel and attaches it again, or opens a new one.
+    // Finds the tab of this person, server or channel and attaches it again, or opens a new one. A new private chat
+    // stays in the background.
     ChatPanel* AddChatPanel(User& user);
     ChatPanel* AddChatPanel(Server& server, const wxString& name);
     ChatPanel* AddChatPanel(Channel& channel);
@@ -24,6 +31,8 @@ public:
     ChatPanel* GetActiveChatPanel() const;
     ChatPanel* GetChannelChatPanel(const wxString& channel) const;
     ChatPanel* GetUserChatPanel(const wxString& nick) const;
+
+    void SelectChatPanel(ChatPanel* panel);
 
     /// Closes the tab without leaving its channel; false when no tab holds the panel.
     bool RemoveChatPanel(ChatPanel* panel);
@@ -38,4 +47,16 @@ public:
 
     /// Sorts the nick lists, too.
     void Update() override;
+
+private:
+    ChatPanel* FindPanel(ChatPanelKind kind, const wxString& name, bool case_sensitive) const;
+    std::vector<ChatPanel*> GetPanels() const;
+    ChatPanel* InsertPanel(ChatPanel* panel, const wxString& name, bool select);
+    void OnTabsChanged(wxAuiNotebookEvent& event);
+    void OnTabClose(wxAuiNotebookEvent& event);
+
+    Ui& m_ui;
+    /// By the state of a panel's tab, see `ChatPanel::GetIconHighlight`.
+    wxImageList m_icons;
+    wxAuiNotebook* m_tabs;
 };
