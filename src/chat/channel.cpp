@@ -13,9 +13,7 @@ namespace
 const wxString chanServ = "ChanServ";
 } // namespace
 
-Channel::Channel(Server& server, Ui& ui) : m_serv(server), m_ui(ui)
-{
-}
+Channel::Channel(Server& server, Ui& ui) : m_serv(server), m_ui(ui) {}
 
 Channel::~Channel()
 {
@@ -146,27 +144,30 @@ bool Channel::ExecuteSayCommand(const wxString& line)
         {"/sayver", false,
          [](Channel& channel, const wxString&) { channel.DoAction("is using Quennet v" + GetQuennetVersion()); }},
         {"/userban", true,
-         [](Channel& channel, const wxString& nick) {
+         [](Channel& channel, const wxString& nick)
+         {
              channel.m_banned_users.insert(nick);
              channel.Kick(nick);
          }},
         {"/userunban", true, [](Channel& channel, const wxString& nick) { channel.m_banned_users.erase(nick); }},
         {"/banregex", true,
-         [](Channel& channel, const wxString& pattern) {
+         [](Channel& channel, const wxString& pattern)
+         {
              channel.Echo("/banregex " + pattern);
              channel.UsePattern(channel.m_ban_regex, channel.m_do_ban_regex, pattern);
          }},
         {"/unbanregex", true,
-         [](Channel& channel, const wxString& pattern) {
+         [](Channel& channel, const wxString& pattern)
+         {
              channel.Echo("/unbanregex " + pattern);
              channel.UsePattern(channel.m_unban_regex, channel.m_do_unban_regex, pattern);
          }},
         {"/checkban", true,
-         [](Channel& channel, const wxString& nick) {
-             channel.Echo(nick + (channel.IsBanned(nick) ? " is banned" : " is not banned"));
-         }},
+         [](Channel& channel, const wxString& nick)
+         { channel.Echo(nick + (channel.IsBanned(nick) ? " is banned" : " is not banned")); }},
         {"/banregexmsg", true,
-         [](Channel& channel, const wxString& message) {
+         [](Channel& channel, const wxString& message)
+         {
              channel.Echo("/banregexmsg " + message);
              channel.m_ban_regex_msg = message;
          }},

@@ -70,7 +70,9 @@ int PlainIcon(ChatPanelKind kind)
 } // namespace
 
 MainChatTab::MainChatTab(wxWindow* parent, Ui& ui)
-    : wxScrolledWindow(parent), m_ui(ui), m_icons(iconSize, iconSize),
+    : wxScrolledWindow(parent),
+      m_ui(ui),
+      m_icons(iconSize, iconSize),
       m_tabs(new wxAuiNotebook(this, wxID_HIGHEST, wxDefaultPosition, wxDefaultSize,
                                wxAUI_NB_DEFAULT_STYLE | wxAUI_NB_TAB_EXTERNAL_MOVE | wxAUI_NB_WINDOWLIST_BUTTON))
 {
@@ -82,8 +84,8 @@ MainChatTab::MainChatTab(wxWindow* parent, Ui& ui)
     const wxImage user = LoadIcon("chat/user.png");
     for (const wxImage& icon : {LoadIcon("chat/closed.png"), server, channel, user})
         m_icons.Add(icon);
-    for (const wxColour& colour : {settings().GetChatColourJoinPart(), settings().GetChatColourMine(),
-                                   settings().GetChatColourHighlight()})
+    for (const wxColour& colour :
+         {settings().GetChatColourJoinPart(), settings().GetChatColourMine(), settings().GetChatColourHighlight()})
     {
         m_icons.Add(RecolourIcon(channel, colour));
         m_icons.Add(RecolourIcon(user, colour));

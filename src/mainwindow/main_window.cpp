@@ -1,35 +1,226 @@
 #include "mainwindow/main_window.h"
 
 #include "base/checks.h"
+#include "base/endpoints.h"
+#include "base/resources.h"
+#include "base/version.h"
+#include "chat/chat_panel.h"
+#include "chat/main_chat_tab.h"
+#include "controls/aui_manager.h"
+#include "controls/image_utils.h"
+#include "controls/message_box.h"
+#include "controls/qn_art_provider.h"
+#include "lobby/server.h"
+#include "lobby/user.h"
+#include "settings/settings.h"
+#include "ui/ui.h"
+
+#include <wx/aboutdlg.h>
+#include <wx/aui/auibook.h>
+#include <wx/generic/aboutdlgg.h>
+#include <wx/menu.h>
+#include <wx/sizer.h>
+#include <wx/tooltip.h>
+
+namespace
+{
+const wxString settingsName = "MAINWINDOW";
+
+wxBitmap Picture(const char* name)
+{
+    const auto bytes = GetResource(name);
+    return BitmapFromPngData(bytes.data(), bytes.size());
+}
+
+void JoinChannel(Ui& ui)
+{
+    wxString channel;
+    if (ui.IsConnected() && ui.AskText(_("Join channel..."), _("Name of channel to join"), channel))
+        ui.JoinChannel(channel, "");
+}
+
+void OpenPrivateChat(Ui& ui)
+{
+    wxString nick;
+    if (!ui.IsConnected() || !ui.AskText(_("Open Private Chat..."), _("Name of user"), nick))
+        return;
+    if (ui.HasServer() && ui.GetServer().UserExists(nick))
+        ui.GetMainWindow().OpenPrivateChat(ui.GetServer().GetUser(nick), true);
+}
+
+wxString WebsiteAddress(const wxString& path)
+{
+    const HostAndPort website = settings().GetEndpoint(Endpoints::Website);
+    return wxString::Format("http://%s:%d%s", website.host, website.port, path);
+}
+
+void ReportBug(Ui& ui)
+{
+    wxString path = "/newticket";
+    if (ui.HasServer() && ui.GetServer().IsOnline())
+        path += "?reporter=" + ui.GetServer().GetMe().GetNick();
+    ui.OpenWebBrowser(WebsiteAddress(path));
+}
+
+void ShowAbout(Ui& ui)
+{
+    wxAboutDialogInfo info;
+    info.SetName("Quennet");
+    info.SetVersion(GetQuennetVersion());
+    info.SetDescription(_("Quennet is a cross-plattform lobby client for the RTS Orvel engine"));
+    info.SetIcon(ui.GetMainWindow().GetIcon());
+    info.AddDeveloper("The Quennet developers");
+    wxGenericAboutBox(info, &ui.GetMainWindow());
+}
+
+struct MenuEntry
+{
+    int id;
+    const char* text;
+    void (*run)(Ui& ui);
+};
+
+constexpr MenuEntry separator{wxID_SEPARATOR, "", nullptr};
+
+const MenuEntry fileMenu[] = {
+    {MainWindow::ConnectId, wxTRANSLATE("&Connect..."), [](Ui& ui) { ui.ShowConnectWindow(); }},
+    {MainWindow::DisconnectId, wxTRANSLATE("&Disconnect"), [](Ui& ui) { ui.Disconnect(); }},
+    separator,
+    {MainWindow::SaveOptionsId, wxTRANSLATE("&Save options"), [](Ui&) { settings().SaveSettings(); }},
+    separator,
+    {wxID_EXIT, wxTRANSLATE("&Quit"), [](Ui& ui) { ui.Quit(); }},
+};
+
+const MenuEntry toolsMenu[] = {
+    {MainWindow::JoinChannelId, wxTRANSLATE("&Join channel..."), JoinChannel},
+    {MainWindow::PrivateChatId, wxTRANSLATE("Open private &chat..."), OpenPrivateChat},
+    separator,
+    {MainWindow::ReloadId, wxTRANSLATE("&Reload maps/mods"), [](Ui& ui) { ui.ReloadGarvik(); }},
+};
+
+const MenuEntry helpMenu[] = {
+    {wxID_ABOUT, wxTRANSLATE("&About"), ShowAbout},
+    {MainWindow::ReportBugId, wxTRANSLATE("&Report a bug..."), ReportBug},
+    {MainWindow::DocumentationId, wxTRANSLATE("&Documentation"),
+     [](Ui& ui) { ui.OpenWebBrowser(WebsiteAddress("/")); }},
+};
+} // namespace
+
+MainWindow::MainWindow(Ui& ui) : wxFrame(nullptr, wxID_ANY, _("Quennet"), wxPoint(50, 50), wxSize(450, 340)), m_ui(ui)
+{
+    wxIcon icon;
+    icon.CopyFromBitmap(Picture("program.png"));
+    SetIcon(icon);
+
+    // Before the pages: they register with it.
+    m_panes.SetManagedWindow(this);
+    auimanager().manager = &m_panes;
+
+    BuildMenus();
+    BuildPages();
+    SetTabIcons();
+
+    const wxPoint position = settings().GetWindowPos(settingsName, wxPoint(50, 50));
+    const wxSize size = settings().GetWindowSize(settingsName, wxSize(880, 600));
+    SetSize(wxRect(position, size));
+    Layout();
+    wxToolTip::Enable(settings().GetShowTooltips());
+}
+
+MainWindow::~MainWindow()
+{
+    auimanager().manager = nullptr;
+    m_panes.UnInit();
+    try
+    {
+        settings().SetWindowSize(settingsName, GetSize());
+        settings().SetWindowPos(settingsName, GetPosition());
+        settings().SaveSettings();
+        m_ui.OnMainWindowDestruct();
+        CloseAllMessageBoxes();
+    }
+    catch (const std::exception& error)
+    {
+        wxLogMessage("end of the main window: %s", error.what());
+    }
+}
+
+void MainWindow::BuildMenus()
+{
+    auto* bar = new wxMenuBar;
+    const auto add = [&](const char* title, const auto& entries)
+    {
+        auto* menu = new wxMenu;
+        for (const MenuEntry& entry : entries)
+        {
+            menu->Append(entry.id, entry.run ? wxGetTranslation(entry.text) : wxString());
+            if (entry.run)
+                Bind(
+                    wxEVT_MENU, [this, run = entry.run](wxCommandEvent&) { run(m_ui); }, entry.id);
+        }
+        bar->Append(menu, wxGetTranslation(title));
+    };
+    add(wxTRANSLATE("&File"), fileMenu);
+    add(wxTRANSLATE("&Tools"), toolsMenu);
+    add(wxTRANSLATE("&Help"), helpMenu);
+    SetMenuBar(bar);
+}
+
+void MainWindow::BuildPages()
+{
+    constexpr long style = wxAUI_NB_TOP | wxAUI_NB_TAB_SPLIT | wxAUI_NB_TAB_MOVE | wxAUI_NB_TAB_EXTERNAL_MOVE |
+                           wxAUI_NB_SCROLL_BUTTONS | wxAUI_NB_WINDOWLIST_BUTTON;
+    m_tabs = new wxAuiNotebook(this, NotebookId, wxDefaultPosition, wxDefaultSize, style);
+    m_tabs->SetArtProvider(new QNArtProvider);
+    m_tabs->Bind(wxEVT_AUINOTEBOOK_PAGE_CHANGED, &MainWindow::OnPageChanged, this);
+
+    m_chatTab = new MainChatTab(m_tabs, m_ui);
+    m_tabs->AddPage(m_chatTab, _("Chat"), true);
+
+    auto* sizer = new wxBoxSizer(wxHORIZONTAL);
+    sizer->Add(m_tabs, 1, wxEXPAND);
+    SetSizer(sizer);
+}
 
 MainChatTab& MainWindow::GetChatTab() const
 {
-    NotBuilt();
+    ASSERT_EXCEPTION(m_chatTab, "m_chat_tab = 0");
+    return *m_chatTab;
 }
 
-MainOptionsTab& MainWindow::GetOptionsTab() const
+void MainWindow::OnPageChanged(wxAuiNotebookEvent& event)
 {
-    NotBuilt();
+    event.Skip();
+    // While the window is built the coordinator doesn't have it yet.
+    if (event.GetEventObject() == m_tabs && m_ui.HasMainWindow() && !m_ui.IsConnected() &&
+        m_tabs->GetCurrentPage() == m_chatTab)
+        m_ui.Connect();
 }
 
-void MainWindow::OpenPrivateChat(User&, bool)
+void MainWindow::OpenPrivateChat(User& user, bool focus)
 {
-    NotBuilt();
+    m_tabs->SetSelection(m_tabs->GetPageIndex(m_chatTab));
+    ChatPanel* panel = m_chatTab->AddChatPanel(user);
+    if (!focus)
+        return;
+    m_chatTab->SelectChatPanel(panel);
+    panel->FocusInputBox();
 }
 
-void MainWindow::OpenChannelChat(Channel&)
+void MainWindow::OpenChannelChat(Channel& channel)
 {
-    NotBuilt();
+    m_tabs->SetSelection(m_tabs->GetPageIndex(m_chatTab));
+    m_chatTab->AddChatPanel(channel);
 }
 
 ChatPanel* MainWindow::GetActiveChatPanel() const
 {
-    NotBuilt();
+    return m_tabs->GetCurrentPage() == m_chatTab ? m_chatTab->GetActiveChatPanel() : nullptr;
 }
 
-ChatPanel* MainWindow::GetChannelChatPanel(const wxString&) const
+ChatPanel* MainWindow::GetChannelChatPanel(const wxString& name) const
 {
-    NotBuilt();
+    return m_chatTab->GetChannelChatPanel(name);
 }
 
 void MainWindow::ShowChannelChooser()
@@ -42,22 +233,15 @@ void MainWindow::OnChannelList(const wxString&, int, const wxString&)
     NotBuilt();
 }
 
-void MainWindow::OnAutojoinChannels()
-{
-    NotBuilt();
-}
-
 void MainWindow::ShowOptionsPage(OptionsPage)
-{
-    NotBuilt();
-}
-
-void MainWindow::OnGarvikReloaded()
 {
     NotBuilt();
 }
 
 void MainWindow::SetTabIcons()
 {
-    NotBuilt();
+    const std::pair<wxWindow*, const char*> icons[] = {{m_chatTab, "pages/chat.png"}};
+    for (const auto& [page, picture] : icons)
+        m_tabs->SetPageBitmap(m_tabs->GetPageIndex(page), settings().GetUseTabIcons() ? Picture(picture) : wxBitmap());
+    Refresh();
 }

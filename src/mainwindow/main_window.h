@@ -2,6 +2,7 @@
 
 #include "mainwindow/options_page.h"
 
+#include <wx/aui/framemanager.h>
 #include <wx/frame.h>
 
 class AutojoinChannelDialog;
@@ -21,6 +22,22 @@ class wxBitmap;
 class MainWindow : public wxFrame
 {
 public:
+    enum Id
+    {
+        ConnectId = wxID_HIGHEST,
+        DisconnectId,
+        SaveOptionsId,
+        JoinChannelId,
+        ReloadId,
+        ReportBugId,
+        DocumentationId,
+        PrivateChatId,
+        NotebookId,
+        AutojoinId,
+        LanguageId,
+        ChannelListId,
+    };
+
     explicit MainWindow(Ui& ui);
     ~MainWindow() override;
 
@@ -41,15 +58,16 @@ public:
     void OnAutojoinChannels();
 
     void ShowOptionsPage(OptionsPage page);
-    /// The content library was loaded anew.
-    void OnGarvikReloaded();
     /// Shows or hides the pictures on the tabs, as the settings say.
     void SetTabIcons();
 
 private:
+    void BuildMenus();
+    void BuildPages();
+    void OnPageChanged(wxAuiNotebookEvent& event);
+
     Ui& m_ui;
+    wxAuiManager m_panes;
     wxAuiNotebook* m_tabs = nullptr;
     MainChatTab* m_chatTab = nullptr;
-    MainOptionsTab* m_optionsTab = nullptr;
-    ChannelChooserDialog* m_channelChooser = nullptr;
 };

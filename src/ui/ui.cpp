@@ -1,363 +1,302 @@
 #include "ui/ui.h"
 
 #include "base/checks.h"
+#include "base/global_object_holder.h"
+#include "battle/orvel.h"
+#include "chat/chat_panel.h"
+#include "chat/main_chat_tab.h"
+#include "controls/message_box.h"
+#include "controls/server_message_box.h"
+#include "lobby/socket.h"
+#include "lobby/user.h"
+#include "lobby/zarn_server.h"
+#include "mainwindow/connect_window.h"
+#include "mainwindow/main_window.h"
+#include "settings/settings.h"
+
+#include <wx/textdlg.h>
+
+namespace
+{
+constexpr unsigned int ticksBetweenChatUpdates = 47;
+
+/// What the player has typed takes precedence over what is stored, and is stored only if he wants it.
+void RememberPassword(const Server& server, const wxString& serverName, const wxString& password)
+{
+    wxString stored;
+    if (settings().GetServerAccountSavePass(serverName))
+        stored = server.IsPasswordHash(password) ? password : server.GetPasswordHash(password);
+    settings().SetServerAccountPass(serverName, stored);
+    settings().SaveSettings();
+}
+} // namespace
+
+Ui::Ui()
+{
+    m_mainWindow = new MainWindow(*this);
+    SetLobbyMessageBoxParent(m_mainWindow);
+    m_orvel = std::make_unique<Orvel>(*this);
+}
+
+Ui::~Ui()
+{
+    try
+    {
+        Disconnect();
+        delete m_mainWindow;
+    }
+    catch (const std::exception& error)
+    {
+        // The other globals can't be reached any more.
+        wxLogMessage("end of the connection: %s", error.what());
+    }
+}
 
 MainWindow& Ui::GetMainWindow() const
 {
-    NotBuilt();
+    ASSERT_LOGIC(m_mainWindow, "m_main_win = 0");
+    return *m_mainWindow;
 }
 
 Server& Ui::GetServer() const
 {
-    NotBuilt();
+    ASSERT_LOGIC(m_server, "m_serv NULL!");
+    return *m_server;
 }
 
 bool Ui::HasMainWindow() const
 {
-    NotBuilt();
+    return m_mainWindow != nullptr;
 }
 
 bool Ui::HasServer() const
 {
-    NotBuilt();
+    return m_server != nullptr;
 }
 
 bool Ui::IsConnected() const
 {
-    NotBuilt();
+    return m_server && m_server->IsConnected();
 }
 
 void Ui::ShowMainWindow()
 {
-    NotBuilt();
+    GetMainWindow().Show();
 }
 
 void Ui::OnMainWindowDestruct()
 {
-    NotBuilt();
+    m_mainWindow = nullptr;
+    SetLobbyMessageBoxParent(nullptr);
+    if (m_server)
+        m_server->Disconnect();
 }
 
 void Ui::Connect()
 {
-    NotBuilt();
+    if (!settings().GetAutoconnect())
+    {
+        ShowConnectWindow();
+        return;
+    }
+    const wxString server = settings().GetDefaultServer();
+    DoConnect(server, settings().GetServerAccountNick(server), settings().GetServerAccountPass(server));
 }
 
 void Ui::ShowConnectWindow()
 {
-    NotBuilt();
+    if (!m_connectWindow)
+        m_connectWindow = new ConnectWindow(&GetMainWindow(), *this);
+    m_connectWindow->CentreOnParent();
+    m_connectWindow->Show();
+    m_connectWindow->Raise();
 }
 
-void Ui::DoConnect(const wxString&, const wxString&, const wxString&)
+void Ui::DoConnect(const wxString& serverName, const wxString& userName, const wxString& password)
 {
-    NotBuilt();
+    ASSERT_LOGIC(settings().ServerExists(serverName), "Server does not exist in settings");
+    Disconnect();
+
+    ++m_connection;
+    m_server = std::make_unique<ZarnServer>();
+    m_socket = std::make_unique<Socket>(*m_server, false);
+    m_server->SetSocket(m_socket.get());
+    m_server->SetUsername(userName);
+    m_server->SetPassword(password);
+    RememberPassword(*m_server, serverName, password);
+
+    m_server->server_panel = GetMainWindow().GetChatTab().AddChatPanel(*m_server, serverName);
+    m_server->server_panel->ServerMessage("Connecting to server " + serverName + "...");
+    m_server->Connect(settings().GetServerHost(serverName), settings().GetServerPort(serverName));
 }
 
 void Ui::Reconnect()
 {
-    NotBuilt();
+    const wxString server = settings().GetDefaultServer();
+    wxString password = settings().GetServerAccountPass(server);
+    if (!settings().GetServerAccountSavePass(server) && !AskPassword(_("Server password"), _("Password"), password))
+        return;
+    DoConnect(server, settings().GetServerAccountNick(server), password);
 }
 
 void Ui::Disconnect()
 {
-    NotBuilt();
+    if (!m_server)
+        return;
+    m_server->Disconnect();
+    m_server->SetSocket(nullptr);
+    m_socket.reset();
+    m_server.reset();
 }
 
-bool Ui::DoRegister(const wxString&, const wxString&, const wxString&, wxString&)
+bool Ui::DoRegister(const wxString& serverName, const wxString& userName, const wxString& password, wxString& reason)
 {
-    NotBuilt();
+    ASSERT_LOGIC(settings().ServerExists(serverName), "Server does not exist in settings");
+    ZarnServer server;
+    Socket socket(server, true);
+    server.SetSocket(&socket);
+    const bool registered = server.Register(settings().GetServerHost(serverName), settings().GetServerPort(serverName),
+                                            userName, password, reason);
+    server.SetSocket(nullptr);
+    return registered;
 }
 
 void Ui::Quit()
 {
-    NotBuilt();
+    settings().SaveSettings();
+    GetMainWindow().Close();
 }
 
-void Ui::OnUpdate(int)
+void Ui::OnConnected(Server& server, const wxString& serverName, const wxString&, bool)
 {
-    NotBuilt();
-}
-
-void Ui::OnConnected(Server&, const wxString&, const wxString&, bool)
-{
-    NotBuilt();
+    LOG_ENTRY("");
+    IsOrvelCompatible();
+    if (server.server_panel)
+        server.server_panel->ServerMessage("Connected to " + serverName + ".");
 }
 
 void Ui::OnLoggedIn()
 {
-    NotBuilt();
+    if (m_mainWindow)
+        m_mainWindow->GetChatTab().OnLoggedIn();
 }
 
-void Ui::OnDisconnected(Server&)
+void Ui::OnDisconnected(Server& server)
 {
-    NotBuilt();
+    if (!m_mainWindow)
+        return;
+    LOG_ENTRY("");
+    m_roomBattleId.reset();
+    if (server.server_panel)
+    {
+        server.server_panel->ServerMessage("Disconnected from server.");
+        server.server_panel->SetServer(nullptr);
+    }
+    ShowMessageBox(OWNER_LOBBY, _("Disconnected from server"), _("Not online"), wxOK | wxICON_EXCLAMATION);
+}
+
+void Ui::OnUpdate(int milliseconds)
+{
+    if (m_server)
+        m_server->Update(milliseconds);
+    if (m_mainWindow && m_ticks % ticksBetweenChatUpdates == 0)
+        m_mainWindow->GetChatTab().Update();
+    ++m_ticks;
 }
 
 bool Ui::IsOrvelCompatible()
 {
-    NotBuilt();
+    if (settings().GetDisableOrvelVersionCheck())
+        return true;
+    const wxString required = GetServer().GetRequiredOrvel();
+    if (required == "*")
+        return true;
+    if (required.empty())
+        return false;
+
+    const std::map<wxString, wxString> versions = settings().GetOrvelVersionList();
+    if (versions.empty())
+    {
+        wxLogWarning("can't get orvel version from any garvik");
+        ShowMessageBox(OWNER_LOBBY,
+                       _("Couldn't get your orvel versions from any garvik library.\n\nOnline play is currently "
+                         "disabled."),
+                       _("Orvel error"), wxOK | wxICON_EXCLAMATION);
+        return false;
+    }
+
+    wxString installed;
+    for (const auto& [profile, version] : versions)
+    {
+        if (version == required)
+        {
+            if (profile != settings().GetOrvelCurrentIndex())
+            {
+                wxLogMessage("server enforce usage of version: %s, switching to profile: %s", required, profile);
+                settings().SetOrvelCurrentIndex(profile);
+                ReloadGarvik();
+            }
+            return true;
+        }
+        installed += " " + version;
+    }
+
+    wxLogWarning("no orvel version supported by the server found");
+    ShowMessageBox(OWNER_LOBBY,
+                   wxString::Format(_("No compatible installed orvel version has been found, this server requires "
+                                      "version: %s\n"),
+                                    required) +
+                       _("Your current installed versions are:") + installed + "\n" +
+                       _("Online play is currently disabled."),
+                   _("Orvel error"), wxOK | wxICON_EXCLAMATION);
+    return false;
 }
 
-int Ui::TestHostPort(unsigned int)
+int Ui::TestHostPort(unsigned int port)
 {
-    NotBuilt();
+    return GetServer().TestOpenPort(port);
 }
 
-bool Ui::Ask(const wxString&, const wxString&)
+bool Ui::Ask(const wxString& heading, const wxString& question)
 {
-    NotBuilt();
+    return ShowModalMessageBox(OWNER_LOBBY, question, heading, wxYES_NO) == wxYES;
 }
 
-bool Ui::AskText(const wxString&, const wxString&, wxString&, long)
+bool Ui::AskText(const wxString& heading, const wxString& question, wxString& answer, long style)
 {
-    NotBuilt();
+    wxTextEntryDialog dialog(&GetMainWindow(), question, heading, answer, style);
+    const int button = dialog.ShowModal();
+    answer = dialog.GetValue();
+    return button == wxID_OK;
 }
 
-bool Ui::AskText(const wxString&, const wxString&, wxString&)
+bool Ui::AskPassword(const wxString& heading, const wxString& question, wxString& answer)
 {
-    NotBuilt();
+    wxPasswordEntryDialog dialog(&GetMainWindow(), question, heading, answer, wxOK | wxCANCEL | wxCENTRE);
+    const int button = dialog.ShowModal();
+    answer = dialog.GetValue();
+    return button == wxID_OK;
 }
 
-bool Ui::AskPassword(const wxString&, const wxString&, wxString&)
+void Ui::ShowMessage(const wxString& heading, const wxString& message)
 {
-    NotBuilt();
+    if (m_mainWindow)
+        ShowServerMessageBox(OWNER_LOBBY, message, heading, wxOK);
 }
 
-void Ui::ShowMessage(const wxString&, const wxString&)
+bool Ui::IsOwnNick(const wxString& nick) const
 {
-    NotBuilt();
+    // Before the server has announced the player there is no such user.
+    return m_server && m_server->IsOnline() && m_server->GetMe().GetNick() == nick;
 }
 
-bool Ui::IsOwnNick(const wxString&) const
+bool Ui::IsOwnUser(const User& user) const
 {
-    NotBuilt();
-}
-
-bool Ui::IsOwnUser(const User&) const
-{
-    NotBuilt();
-}
-
-void Ui::JoinChannel(const wxString&, const wxString&)
-{
-    NotBuilt();
-}
-
-void Ui::OnJoinedChannelSuccessful(Channel&)
-{
-    NotBuilt();
-}
-
-void Ui::OnChannelSaid(Channel&, const User&, const wxString&)
-{
-    NotBuilt();
-}
-
-void Ui::OnChannelDidAction(Channel&, const User&, const wxString&)
-{
-    NotBuilt();
-}
-
-void Ui::OnChannelTopic(Channel&, const wxString&, const wxString&)
-{
-    NotBuilt();
-}
-
-void Ui::OnChannelMessage(const wxString&, const wxString&)
-{
-    NotBuilt();
-}
-
-void Ui::OnUserJoinedChannel(Channel&, const User&)
-{
-    NotBuilt();
-}
-
-void Ui::OnChannelJoin(Channel&, const User&)
-{
-    NotBuilt();
-}
-
-void Ui::OnUserLeftChannel(Channel&, const User&, const wxString&)
-{
-    NotBuilt();
-}
-
-void Ui::OnUserOnline(User&)
-{
-    NotBuilt();
-}
-
-void Ui::OnUserOffline(User&)
-{
-    NotBuilt();
-}
-
-void Ui::OnUserStatusChanged(const User&)
-{
-    NotBuilt();
-}
-
-void Ui::OnUserSaid(User&, const wxString&, bool)
-{
-    NotBuilt();
-}
-
-void Ui::OnMotd(Server&, const wxString&)
-{
-    NotBuilt();
-}
-
-void Ui::OnUnknownCommand(Server&, const wxString&, const wxString&)
-{
-    NotBuilt();
-}
-
-void Ui::OnServerMessage(Server&, const wxString&)
-{
-    NotBuilt();
-}
-
-void Ui::OnRing(const wxString&)
-{
-    NotBuilt();
-}
-
-void Ui::OnAcceptAgreement(const wxString&)
-{
-    NotBuilt();
-}
-
-ChatPanel* Ui::GetChannelChatPanel(const wxString&) const
-{
-    NotBuilt();
-}
-
-ChatPanel* Ui::GetActiveChatPanel() const
-{
-    NotBuilt();
-}
-
-bool Ui::ExecuteSayCommand(const wxString&)
-{
-    NotBuilt();
-}
-
-void Ui::ConsoleHelp(const wxString&)
-{
-    NotBuilt();
-}
-
-void Ui::OnBattleOpened(IBattle&)
-{
-    NotBuilt();
-}
-
-void Ui::OnBattleClosed(IBattle&)
-{
-    NotBuilt();
-}
-
-void Ui::OnJoinedBattle(Battle&)
-{
-    NotBuilt();
-}
-
-void Ui::OnHostedBattle(Battle&)
-{
-    NotBuilt();
-}
-
-void Ui::OnUserJoinedBattle(IBattle&, const User&)
-{
-    NotBuilt();
-}
-
-void Ui::OnUserLeftBattle(IBattle&, const User&)
-{
-    NotBuilt();
-}
-
-void Ui::OnBattleInfoUpdated(IBattle&)
-{
-    NotBuilt();
-}
-
-void Ui::OnBattleInfoUpdatedKey(IBattle&, const wxString&)
-{
-    NotBuilt();
-}
-
-void Ui::OnUserBattleStatus(IBattle&, const User&)
-{
-    NotBuilt();
-}
-
-void Ui::OnRequestBattleStatus(IBattle&)
-{
-    NotBuilt();
-}
-
-void Ui::OnSaidBattle(IBattle&, const wxString&, const wxString&)
-{
-    NotBuilt();
-}
-
-void Ui::OnBattleAction(IBattle&, const wxString&, const wxString&)
-{
-    NotBuilt();
-}
-
-void Ui::OnBattleStarted(Battle&)
-{
-    NotBuilt();
-}
-
-void Ui::StartHostedBattle()
-{
-    NotBuilt();
-}
-
-bool Ui::StartSinglePlayerGame(SinglePlayerBattle&)
-{
-    NotBuilt();
-}
-
-bool Ui::WatchReplay(const wxString&)
-{
-    NotBuilt();
-}
-
-bool Ui::IsOrvelRunning() const
-{
-    NotBuilt();
-}
-
-void Ui::OnOrvelStarting()
-{
-    NotBuilt();
-}
-
-void Ui::OnOrvelTerminated(bool)
-{
-    NotBuilt();
-}
-
-void Ui::ReloadGarvik()
-{
-    NotBuilt();
-}
-
-void Ui::ReloadPresetList()
-{
-    NotBuilt();
-}
-
-void Ui::OpenWebBrowser(const wxString&)
-{
-    NotBuilt();
+    return IsOwnNick(user.GetNick());
 }
 
 Ui& ui()
 {
-    NotBuilt();
+    static constinit GlobalObjectHolder<Ui> holder;
+    return holder;
 }

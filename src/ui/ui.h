@@ -15,6 +15,7 @@ class MainWindow;
 class Orvel;
 class Server;
 class SinglePlayerBattle;
+class Socket;
 class User;
 
 /// The one door between what the program knows and what it shows: the protocol client, the battles and the
@@ -41,7 +42,7 @@ public:
     void DoConnect(const wxString& serverName, const wxString& userName, const wxString& password);
     void Reconnect();
     void Disconnect();
-    /// Makes an account on a saved server. When that fails, `reason` says why.
+    /// Makes an account on a saved server, and waits for the answer. When there is none, `reason` says why.
     bool DoRegister(const wxString& serverName, const wxString& userName, const wxString& password, wxString& reason);
     void Quit();
     /// The program's timer, ten times a second.
@@ -53,13 +54,13 @@ public:
 
     /// Whether one of the installed engines is the one that the server plays with; takes that one into use.
     bool IsOrvelCompatible();
-    /// 1 when the port can be reached from outside, else the reason why not (see `Server::TestOpenPort`).
+    /// Waits for the answer of `Server::TestOpenPort`: 1 when the port can be reached from outside.
     int TestHostPort(unsigned int port);
 
     // Questions
     bool Ask(const wxString& heading, const wxString& question);
-    bool AskText(const wxString& heading, const wxString& question, wxString& answer, long style);
-    bool AskText(const wxString& heading, const wxString& question, wxString& answer);
+    bool AskText(const wxString& heading, const wxString& question, wxString& answer,
+                 long style = wxOK | wxCANCEL | wxCENTRE);
     bool AskPassword(const wxString& heading, const wxString& question, wxString& answer);
     void ShowMessage(const wxString& heading, const wxString& message);
 
@@ -108,14 +109,16 @@ public:
     void OnHostedBattle(Battle& battle);
     void OnUserJoinedBattle(IBattle& battle, const User& user);
     void OnUserLeftBattle(IBattle& battle, const User& user);
-    void OnBattleInfoUpdated(IBattle& battle);
-    void OnBattleInfoUpdatedKey(IBattle& battle, const wxString& key);
-    void OnUserBattleStatus(IBattle& battle, const User& user);
-    void OnRequestBattleStatus(IBattle& battle);
-    void OnSaidBattle(IBattle& battle, const wxString& nick, const wxString& message);
-    void OnBattleAction(IBattle& battle, const wxString& nick, const wxString& action);
+    void OnRequestBattleStatus(Battle& battle);
     void OnBattleStarted(Battle& battle);
     void StartHostedBattle();
+    // For the battle list and the battle room, which are still to come.
+    void OnBattleInfoUpdated(IBattle&) {}
+    void OnBattleInfoUpdatedKey(IBattle&, const wxString&) {}
+    void OnUserBattleStatus(IBattle&, const User&) {}
+    void OnSaidBattle(IBattle&, const wxString&, const wxString&) {}
+    void OnBattleAction(IBattle&, const wxString&, const wxString&) {}
+    void ReloadPresetList() {}
     /// The id of the battle that the player is in, as the windows show it.
     std::optional<int> GetRoomBattleId() const { return m_roomBattleId; }
 
@@ -123,21 +126,26 @@ public:
     bool StartSinglePlayerGame(SinglePlayerBattle& battle);
     bool WatchReplay(const wxString& fileName);
     bool IsOrvelRunning() const;
-    void OnOrvelStarting();
     void OnOrvelTerminated(bool success);
 
-    /// Loads the content library anew and tells the pages that list content.
+    /// Loads the content library anew.
     void ReloadGarvik();
-    void ReloadPresetList();
     void OpenWebBrowser(const wxString& url);
 
 private:
+    void RefreshInChannels(const User& user);
+    bool IsRoomBattle(const IBattle& battle) const;
+    void StartBattle(Battle& battle);
+
     std::unique_ptr<Orvel> m_orvel;
     std::unique_ptr<Server> m_server;
+    std::unique_ptr<Socket> m_socket;
+    /// Counts the connections, so that an answer to a question finds out whether it is still the same one.
+    int m_connection = 0;
     MainWindow* m_mainWindow = nullptr;
-    ConnectWindow* m_connectWindow = nullptr;
+    wxWeakRef<ConnectWindow> m_connectWindow;
     std::optional<int> m_roomBattleId;
-    unsigned int m_chatTicks = 0;
+    unsigned int m_ticks = 0;
 };
 
 /// The one `Ui`. What is built by its constructor uses the `Ui&` that it is given instead.

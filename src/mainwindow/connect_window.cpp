@@ -1,0 +1,267 @@
+#include "mainwindow/connect_window.h"
+
+#include "base/text_util.h"
+#include "controls/message_box.h"
+#include "settings/settings.h"
+#include "settings/tooltip.h"
+#include "ui/ui.h"
+
+#include <wx/button.h>
+#include <wx/checkbox.h>
+#include <wx/combobox.h>
+#include <wx/log.h>
+#include <wx/notebook.h>
+#include <wx/panel.h>
+#include <wx/sizer.h>
+#include <wx/statline.h>
+#include <wx/stattext.h>
+#include <wx/textctrl.h>
+
+namespace
+{
+constexpr int serverId = wxID_HIGHEST;
+constexpr int border = 4;
+constexpr int loginPage = 0;
+constexpr const char* defaultPort = ":8200";
+
+/// Why a typed server can't be used.
+struct Refusal
+{
+    const char* logged;
+    const char* caption;
+    const char* message;
+};
+constexpr Refusal noPort{"Invalid port.", wxTRANSLATE("Invalid port"), wxTRANSLATE("Invalid port.")};
+constexpr Refusal portOutOfRange{"port number out of range", wxTRANSLATE("Invalid port"),
+                                 wxTRANSLATE("Port number out of range.\n\nIt must be an integer between 1 and 65535")};
+constexpr Refusal noHost{"invalid host/port.", wxTRANSLATE("Invalid host"), wxTRANSLATE("Invalid host/port.")};
+
+/// Reads "host:port". Null when it is one.
+const Refusal* ReadAddress(const wxString& address, wxString& host, long& port)
+{
+    wxString portText;
+    host = address.BeforeFirst(':', &portText);
+    if (host.empty() || portText.Contains(":"))
+        return &noHost;
+    if (!portText.ToLong(&port))
+        return &noPort;
+    return port < 1 || port > 65535 ? &portOutOfRange : nullptr;
+}
+
+/// The name of a saved server, or an address: what has no port gets the usual one.
+wxString CompleteServer(const wxString& typed)
+{
+    const wxString server = wxString(typed).Trim().Trim(false);
+    return server.Contains(":") || settings().ServerExists(server) ? server : server + defaultPort;
+}
+
+void ShowBox(const wxString& caption, const wxString& message)
+{
+    ShowModalMessageBox(OWNER_LOBBY, message, caption, wxOK);
+}
+
+/// Rows of a label and its field, the labels in one column.
+class Form : public wxFlexGridSizer
+{
+public:
+    explicit Form(wxWindow* page) : wxFlexGridSizer(2, 2 * border, 3 * border), m_page(page) { AddGrowableCol(1); }
+
+    template <typename Field>
+    Field* AddField(const wxString& label, Field* field)
+    {
+        Add(new wxStaticText(m_page, wxID_ANY, label), 0, wxALIGN_CENTRE_VERTICAL);
+        field->SetName(label);
+        Add(field, 0, wxEXPAND);
+        return field;
+    }
+
+private:
+    wxWindow* m_page;
+};
+
+wxTextCtrl* MakePasswordField(wxWindow* page)
+{
+    return new wxTextCtrl(page, wxID_ANY, "", wxDefaultPosition, wxDefaultSize, wxTE_PASSWORD);
+}
+} // namespace
+
+ConnectWindow::ConnectWindow(wxWindow* parent, Ui& ui)
+    : wxDialog(parent, wxID_ANY, _("Connect to lobby server"), wxDefaultPosition, wxDefaultSize,
+               wxCAPTION | wxSYSTEM_MENU | wxCLOSE_BOX | wxCLIP_CHILDREN),
+      m_ui(ui)
+{
+    m_pages = new wxNotebook(this, wxID_ANY);
+    m_pages->AddPage(BuildLoginPage(m_pages), _("Login"), true);
+    m_pages->AddPage(BuildRegisterPage(m_pages), _("Register"));
+
+    auto* ok = new wxButton(this, wxID_OK, _("Ok"));
+    auto* buttons = new wxBoxSizer(wxHORIZONTAL);
+    buttons->Add(ok);
+    buttons->AddStretchSpacer();
+    buttons->Add(new wxButton(this, wxID_CANCEL, _("Cancel")));
+    auto* sizer = new wxBoxSizer(wxVERTICAL);
+    sizer->Add(m_pages, 1, wxEXPAND | wxALL, 2 * border);
+    sizer->Add(buttons, 0, wxEXPAND | wxLEFT | wxRIGHT | wxBOTTOM, 2 * border);
+    sizer->SetMinSize(FromDIP(wxSize(380, -1)));
+    SetSizerAndFit(sizer);
+
+    ReloadServerList();
+    ok->SetDefault();
+    if (m_nick->IsEmpty())
+        m_nick->SetFocus();
+    else
+        ok->SetFocus();
+
+    Bind(wxEVT_BUTTON, &ConnectWindow::OnOk, this, wxID_OK);
+    Bind(wxEVT_BUTTON, &ConnectWindow::OnCancel, this, wxID_CANCEL);
+    Bind(wxEVT_COMBOBOX, &ConnectWindow::OnServerChange, this, serverId);
+}
+
+wxWindow* ConnectWindow::BuildLoginPage(wxNotebook* pages)
+{
+    const wxString server = settings().GetDefaultServer();
+    auto* page = new wxPanel(pages);
+    auto* form = new Form(page);
+    m_server = form->AddField(_("Server"), new wxComboBox(page, serverId));
+    m_server->SetToolTip(TooltipIfEnabled(
+        _("Server to connect to. You can connect to any server you like by typing in hostaddress:port format.")
+            .wc_str()));
+    m_nick = form->AddField(_("Nickname"), new wxTextCtrl(page, wxID_ANY, settings().GetServerAccountNick(server)));
+    m_password = form->AddField(_("Password"), MakePasswordField(page));
+    m_password->SetValue(settings().GetServerAccountPass(server));
+
+    m_rememberPassword = new wxCheckBox(page, wxID_ANY, _("Remember password"));
+    m_rememberPassword->SetValue(settings().GetServerAccountSavePass(server));
+    m_autoconnect = new wxCheckBox(page, wxID_ANY, _("Autoconnect next time"));
+    m_autoconnect->SetValue(settings().GetAutoconnect());
+    m_autoconnect->SetToolTip(TooltipIfEnabled(
+        _("remember connection details and automatically connect to server on next lobby startup").wc_str()));
+    auto* choices = new wxBoxSizer(wxVERTICAL);
+    choices->Add(m_rememberPassword);
+    choices->Add(m_autoconnect, 0, wxTOP, border);
+    form->AddSpacer(0);
+    form->Add(choices);
+
+    auto* sizer = new wxBoxSizer(wxVERTICAL);
+    sizer->Add(form, 0, wxEXPAND | wxALL, 3 * border);
+    sizer->Add(new wxStaticLine(page), 0, wxEXPAND | wxLEFT | wxRIGHT, 3 * border);
+    sizer->Add(new wxStaticText(page, wxID_ANY,
+                                _("Note: If you do not have an account, you\n can register one for free under the\n"
+                                  "\"Register\" tab.")),
+               0, wxALL, 3 * border);
+    page->SetSizer(sizer);
+    return page;
+}
+
+wxWindow* ConnectWindow::BuildRegisterPage(wxNotebook* pages)
+{
+    auto* page = new wxPanel(pages);
+    auto* form = new Form(page);
+    m_newNick = form->AddField(_("Nick"), new wxTextCtrl(page, wxID_ANY));
+    m_newPassword = form->AddField(_("Password"), MakePasswordField(page));
+    m_newPasswordAgain = form->AddField(_("Retype password"), MakePasswordField(page));
+    auto* sizer = new wxBoxSizer(wxVERTICAL);
+    sizer->Add(form, 0, wxEXPAND | wxALL, 3 * border);
+    page->SetSizer(sizer);
+    return page;
+}
+
+void ConnectWindow::ReloadServerList()
+{
+    m_server->Set(settings().GetServers());
+    m_server->SetValue(settings().GetDefaultServer());
+}
+
+void ConnectWindow::OnServerChange(wxCommandEvent&)
+{
+    const wxString server = CompleteServer(m_server->GetValue());
+    m_nick->SetValue(settings().GetServerAccountNick(server));
+    if (settings().GetServerAccountSavePass(server))
+        m_password->SetValue(settings().GetServerAccountPass(server));
+}
+
+void ConnectWindow::OnCancel(wxCommandEvent&)
+{
+    Hide();
+}
+
+void ConnectWindow::OnOk(wxCommandEvent&)
+{
+    Hide();
+    const wxString server = CompleteServer(m_server->GetValue());
+    if (m_pages->GetSelection() <= loginPage)
+        Login(server);
+    else
+        Register(server);
+}
+
+void ConnectWindow::Login(const wxString& server)
+{
+    // A refused server must not reach the settings: without a host of its own it would stand for the official one.
+    if (server.Contains(":"))
+    {
+        wxString host;
+        long port = 0;
+        if (const Refusal* refusal = ReadAddress(server, host, port))
+        {
+            wxLogWarning("%s", refusal->logged);
+            ShowBox(wxGetTranslation(refusal->caption), wxGetTranslation(refusal->message));
+            return;
+        }
+        settings().SetServer(server, host, port);
+    }
+
+    settings().SetDefaultServer(server);
+    settings().SetServerAccountNick(server, m_nick->GetValue());
+    settings().SetServerAccountSavePass(server, m_rememberPassword->GetValue() || m_autoconnect->GetValue());
+    settings().SetAutoconnect(m_autoconnect->GetValue());
+    settings().SaveSettings();
+    ReloadServerList();
+    m_ui.DoConnect(server, m_nick->GetValue(), m_password->GetValue());
+}
+
+void ConnectWindow::Register(const wxString& server)
+{
+    const wxString nick = m_newNick->GetValue();
+    const wxString password = m_newPassword->GetValue();
+    if (!IsValidNickname(nick))
+    {
+        ShowBox(_("Invalid nickname"),
+                _("The entered nickname contains invalid characters like )? &%.\n Please try again"));
+        Show();
+        return;
+    }
+
+    wxString reason;
+    bool registered = false;
+    if (password.empty() || password != m_newPasswordAgain->GetValue())
+    {
+        wxLogWarning("registration failed, reason: password/confirmation mismatch");
+        reason = _("Password / confirmation mismatch (or empty passwort)");
+    }
+    else
+    {
+        try
+        {
+            registered = m_ui.DoRegister(server, nick, password, reason);
+        }
+        catch (const std::logic_error& error)
+        {
+            reason = error.what();
+        }
+        if (!registered)
+            wxLogWarning("registration failed, reason: %s", reason);
+    }
+
+    if (registered)
+    {
+        m_pages->SetSelection(loginPage);
+        m_nick->SetValue(nick);
+        m_password->SetValue(password);
+    }
+    Show();
+    if (registered)
+        ShowBox(_("Registration successful"), _("Registration successful,\nyou should now be able to login."));
+    else
+        ShowBox(_("Registration failed."), _("Registration failed, the reason was:\n") + reason);
+}

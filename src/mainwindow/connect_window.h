@@ -1,0 +1,41 @@
+#pragma once
+
+#include <wx/dialog.h>
+
+class Ui;
+class wxCheckBox;
+class wxComboBox;
+class wxNotebook;
+class wxTextCtrl;
+
+/// Where the player chooses a lobby server and logs in, or makes an account. It is hidden, not destroyed, between
+/// its uses.
+class ConnectWindow : public wxDialog
+{
+public:
+    ConnectWindow(wxWindow* parent, Ui& ui);
+
+private:
+    wxWindow* BuildLoginPage(wxNotebook* pages);
+    wxWindow* BuildRegisterPage(wxNotebook* pages);
+
+    void ReloadServerList();
+    void OnServerChange(wxCommandEvent& event);
+    void OnOk(wxCommandEvent& event);
+    void OnCancel(wxCommandEvent& event);
+    void Login(const wxString& server);
+    void Register(const wxString& server);
+
+    Ui& m_ui;
+    wxNotebook* m_pages;
+
+    wxComboBox* m_server;
+    wxTextCtrl* m_nick;
+    wxTextCtrl* m_password;
+    wxCheckBox* m_rememberPassword;
+    wxCheckBox* m_autoconnect;
+
+    wxTextCtrl* m_newNick;
+    wxTextCtrl* m_newPassword;
+    wxTextCtrl* m_newPasswordAgain;
+};

@@ -1,0 +1,209 @@
+// Battles and runs of the engine.
+
+#include "ui/ui.h"
+
+#include "base/checks.h"
+#include "base/process.h"
+#include "battle/battle.h"
+#include "battle/orvel.h"
+#include "content/igarvik.h"
+#include "controls/message_box.h"
+#include "lobby/server.h"
+#include "mainwindow/main_window.h"
+#include "settings/settings.h"
+
+#include <wx/file.h>
+#include <wx/filename.h>
+
+namespace
+{
+/// The relay host gets the script over the network; this copy is for the player who looks for a fault.
+void KeepRelayHostScript(const wxString& script)
+{
+    wxTempFile file(settings().GetCurrentUsedDataDir() + wxFILE_SEP_PATH + "relayhost_script.txt");
+    if (!file.IsOpened() || !file.Write(script, wxConvUTF8) || !file.Commit())
+        wxLogError("Access denied to script.txt.");
+}
+
+void SetInGame(User& me, bool inGame)
+{
+    me.Status().in_game = inGame;
+    me.SendMyUserStatus();
+}
+
+/// Locks the player's own battle for the time of its game, when he wants that.
+void LockForGame(Battle& battle, bool locked)
+{
+    if (!battle.IsFounderMe() || !battle.GetAutoLockOnStart())
+        return;
+    battle.SetIsLocked(locked);
+    battle.SendHostInfo(HI_Locked);
+}
+} // namespace
+
+bool Ui::IsRoomBattle(const IBattle& battle) const
+{
+    return m_roomBattleId == battle.GetBattleId();
+}
+
+void Ui::OnBattleOpened(IBattle& battle)
+{
+    if (m_mainWindow)
+        RefreshInChannels(battle.GetFounder());
+}
+
+void Ui::OnBattleClosed(IBattle& battle)
+{
+    if (!m_mainWindow)
+        return;
+    if (IsRoomBattle(battle))
+    {
+        if (!battle.IsFounderMe())
+            ShowMessageBox(OWNER_LOBBY, _("The current battle was closed by the host."), _("Battle closed"),
+                           wxOK | wxICON_INFORMATION);
+        m_roomBattleId.reset();
+    }
+    for (unsigned int i = 0; i < battle.GetNumUsers(); ++i)
+    {
+        User& user = battle.GetUserAt(i);
+        user.SetBattle(nullptr);
+        RefreshInChannels(user);
+    }
+}
+
+void Ui::OnJoinedBattle(Battle& battle)
+{
+    if (!m_mainWindow)
+        return;
+    m_roomBattleId = battle.GetBattleId();
+    if (battle.GetNatType() != NAT_None)
+        wxLogWarning("joining game with NAT transversal");
+    if (!garvik().IsLoaded())
+        ShowMessageBox(OWNER_LOBBY,
+                       _("Your orvel settings are probably not configured correctly,\nyou should take another look at "
+                         "your settings before trying\nto play online."),
+                       _("Orvel settings error"), wxOK);
+}
+
+void Ui::OnHostedBattle(Battle& battle)
+{
+    if (m_mainWindow)
+        m_roomBattleId = battle.GetBattleId();
+}
+
+void Ui::OnUserJoinedBattle(IBattle&, const User& user)
+{
+    if (m_mainWindow)
+        RefreshInChannels(user);
+}
+
+void Ui::OnUserLeftBattle(IBattle& battle, const User& user)
+{
+    if (!m_mainWindow)
+        return;
+    if (IsRoomBattle(battle) && IsOwnUser(user))
+        m_roomBattleId.reset();
+    if (!user.GetBattleStatus().IsBot())
+        RefreshInChannels(user);
+}
+
+void Ui::OnRequestBattleStatus(Battle& battle)
+{
+    if (m_mainWindow && IsRoomBattle(battle))
+        battle.SetColourFromSettings();
+}
+
+void Ui::OnBattleStarted(Battle& battle)
+{
+    if (!m_mainWindow)
+        return;
+    LOG_ENTRY("");
+    if (!IsRoomBattle(battle))
+        return;
+    try
+    {
+        StartBattle(battle);
+    }
+    catch (const std::exception& error)
+    {
+        wxLogWarning("can't start the battle: %s", error.what());
+        if (!IsOrvelRunning())
+            OnOrvelTerminated(false);
+    }
+}
+
+void Ui::StartBattle(Battle& battle)
+{
+    if (battle.IsProxy())
+    {
+        const wxString script = m_orvel->WriteScriptTxt(battle);
+        KeepRelayHostScript(script);
+        GetServer().SendScriptToProxy(script);
+    }
+    User& me = battle.GetMe();
+    me.BattleStatus().ready = false;
+    battle.SendMyBattleStatus();
+    SetInGame(me, true);
+    LockForGame(battle, true);
+    if (!m_orvel->Run(battle) && !IsOrvelRunning())
+        OnOrvelTerminated(false);
+}
+
+void Ui::StartHostedBattle()
+{
+    ASSERT_LOGIC(m_server, "m_serv = 0");
+    m_server->StartHostedBattle();
+    if (const Battle* battle = m_server->GetCurrentBattle())
+    {
+        settings().SetLastHostMap(battle->GetHostMapName());
+        settings().SaveSettings();
+    }
+}
+
+bool Ui::StartSinglePlayerGame(SinglePlayerBattle& battle)
+{
+    return m_orvel->RunSinglePlayer(battle);
+}
+
+bool Ui::WatchReplay(const wxString& fileName)
+{
+    return m_orvel->RunReplay(fileName);
+}
+
+bool Ui::IsOrvelRunning() const
+{
+    return m_orvel->IsRunning();
+}
+
+void Ui::OnOrvelTerminated(bool)
+{
+    if (!m_server || !m_server->IsOnline())
+        return;
+    SetInGame(m_server->GetMe(), false);
+    if (Battle* battle = m_server->GetCurrentBattle())
+        LockForGame(*battle, false);
+}
+
+void Ui::ReloadGarvik()
+{
+    garvik().ReloadGarvikLib();
+}
+
+void Ui::OpenWebBrowser(const wxString& url)
+{
+    const wxString path = settings().GetWebBrowserPath();
+    if (settings().GetWebBrowserUseDefault() || path.empty() || path == "use default")
+    {
+        if (wxLaunchDefaultBrowser(url))
+            return;
+        wxLogWarning("can't launch default browser");
+        ShowMessageBox(OWNER_LOBBY, _("Couldn't launch browser. URL is: ") + url, _("Couldn't launch browser."),
+                       wxOK | wxICON_INFORMATION);
+        return;
+    }
+    if (StartDetachedProcess({path, url}))
+        return;
+    wxLogWarning("can't launch browser: %s", path);
+    ShowMessageBox(OWNER_LOBBY, _("Couldn't launch browser. URL is: ") + url + _("\nBroser path is: ") + path,
+                   _("Couldn't launch browser."), wxOK | wxICON_INFORMATION);
+}

@@ -1,0 +1,183 @@
+// What the protocol client and the channels report about chat, users and the server.
+
+#include "ui/ui.h"
+
+#include "base/checks.h"
+#include "chat/channel.h"
+#include "chat/chat_panel.h"
+#include "chat/main_chat_tab.h"
+#include "controls/sound_player.h"
+#include "lobby/agreement_dialog.h"
+#include "lobby/server.h"
+#include "lobby/user.h"
+#include "mainwindow/main_window.h"
+#include "settings/settings.h"
+
+namespace
+{
+constexpr int accepted = 1;
+
+/// Null, with an error logged, when the channel has no page: what happened there is not shown.
+ChatPanel* PanelOf(const Channel& channel)
+{
+    if (!channel.panel)
+        wxLogError("ud->panel NULL");
+    return channel.panel;
+}
+} // namespace
+
+void Ui::JoinChannel(const wxString& name, const wxString& password)
+{
+    if (m_server)
+        m_server->JoinChannel(name, password);
+}
+
+void Ui::OnJoinedChannelSuccessful(Channel& channel)
+{
+    if (!m_mainWindow)
+        return;
+    LOG_ENTRY("");
+    channel.panel = nullptr;
+    m_mainWindow->OpenChannelChat(channel);
+}
+
+void Ui::OnChannelSaid(Channel& channel, const User& user, const wxString& message)
+{
+    LOG_ENTRY("");
+    if (ChatPanel* panel = PanelOf(channel))
+        panel->Said(user.GetNick(), message);
+}
+
+void Ui::OnChannelDidAction(Channel& channel, const User& user, const wxString& action)
+{
+    LOG_ENTRY("");
+    if (ChatPanel* panel = PanelOf(channel))
+        panel->DidAction(user.GetNick(), action);
+}
+
+void Ui::OnChannelTopic(Channel& channel, const wxString& user, const wxString& topic)
+{
+    LOG_ENTRY("");
+    if (ChatPanel* panel = PanelOf(channel))
+        panel->SetTopic(user, topic);
+}
+
+void Ui::OnChannelMessage(const wxString& channelName, const wxString& message)
+{
+    if (ChatPanel* panel = GetChannelChatPanel(channelName))
+        panel->ServerMessage(message);
+}
+
+void Ui::OnUserJoinedChannel(Channel& channel, const User& user)
+{
+    if (ChatPanel* panel = PanelOf(channel))
+        panel->Joined(user);
+}
+
+void Ui::OnChannelJoin(Channel& channel, const User& user)
+{
+    if (ChatPanel* panel = PanelOf(channel))
+        panel->OnChannelJoin(user);
+}
+
+void Ui::OnUserLeftChannel(Channel& channel, const User& user, const wxString& reason)
+{
+    if (ChatPanel* panel = PanelOf(channel))
+        panel->Parted(user, reason);
+}
+
+void Ui::OnUserOnline(User& user)
+{
+    if (m_mainWindow)
+        m_mainWindow->GetChatTab().OnUserConnected(user);
+}
+
+void Ui::OnUserOffline(User& user)
+{
+    if (!m_mainWindow)
+        return;
+    m_mainWindow->GetChatTab().OnUserDisconnected(user);
+    if (user.chat_panel)
+        user.chat_panel->SetUser(nullptr);
+    user.chat_panel = nullptr;
+}
+
+void Ui::OnUserStatusChanged(const User& user)
+{
+    if (m_mainWindow)
+        RefreshInChannels(user);
+}
+
+void Ui::OnUserSaid(User& user, const wxString& message, bool fromMe)
+{
+    if (!m_mainWindow)
+        return;
+    if (!user.chat_panel)
+        m_mainWindow->OpenPrivateChat(user);
+    user.chat_panel->Said(fromMe ? GetServer().GetMe().GetNick() : user.GetNick(), message);
+}
+
+void Ui::OnMotd(Server& server, const wxString& line)
+{
+    if (server.server_panel)
+        server.server_panel->Motd(line);
+}
+
+void Ui::OnUnknownCommand(Server& server, const wxString& command, const wxString& parameters)
+{
+    if (server.server_panel)
+        server.server_panel->UnknownCommand(command, parameters);
+}
+
+void Ui::OnServerMessage(Server& server, const wxString& message)
+{
+    if (server.server_panel)
+        server.server_panel->ServerMessage(message);
+    else
+        ShowMessage(_("Server message"), message);
+}
+
+void Ui::OnRing(const wxString&)
+{
+    if (!m_mainWindow)
+        return;
+    m_mainWindow->RequestUserAttention(wxUSER_ATTENTION_INFO);
+    if (settings().GetChatPMSound())
+        sound().PlayRingSound();
+}
+
+void Ui::OnAcceptAgreement(const wxString& agreement)
+{
+    // Not below the server's own work: while the question is open, the connection may be replaced.
+    GetMainWindow().CallAfter(
+        [this, agreement, connection = m_connection]
+        {
+            AgreementDialog dialog(m_mainWindow, agreement);
+            if (dialog.ShowModal() != accepted || connection != m_connection || !IsConnected())
+                return;
+            m_server->AcceptAgreement();
+            m_server->Login();
+        });
+}
+
+ChatPanel* Ui::GetChannelChatPanel(const wxString& name) const
+{
+    return GetMainWindow().GetChannelChatPanel(name);
+}
+
+ChatPanel* Ui::GetActiveChatPanel() const
+{
+    return GetMainWindow().GetActiveChatPanel();
+}
+
+void Ui::RefreshInChannels(const User& user)
+{
+    if (!m_server)
+        return;
+    for (int i = 0; i < m_server->GetNumChannels(); ++i)
+    {
+        const Channel& channel = m_server->GetChannelAt(i);
+        if (channel.panel && channel.UserExists(user.GetNick()))
+            channel.panel->UserStatusUpdated(user);
+    }
+}
