@@ -241,15 +241,21 @@ PICTURES = {
             <g stroke="#ffc629" stroke-width="1.3"><path d="M1.5 9 A6.8 6.8 0 0 1 11.6 2.3"/><path d="M14.5 7 A6.8 6.8 0 0 1 4.4 13.7"/></g>
         </g>
         <path d="M10.6 0.2 L14.2 3.4 L9.8 4.8 Z M5.4 15.8 L1.8 12.6 L6.2 11.2 Z" fill="#ffc629" stroke="{LINE}" stroke-width="0.5"/>"""),
+    # Black: the tabs give them their colour.
+    "tabs/close": (16, '<path d="M4 4 L12 12 M12 4 L4 12" stroke="#000000" stroke-width="2"/>'),
+    "tabs/left": (16, '<path d="M10.5 3.5 V12.5 L5 8 Z"/>'),
+    "tabs/right": (16, '<path d="M5.5 3.5 V12.5 L11 8 Z"/>'),
+    "tabs/window_list": (16, '<path d="M4 4 H12 V5.6 H4 Z M4 7.5 H12 L8 11.8 Z"/>'),
     "options/chat": (12, face(0, 0, 16)),
     "options/general": (16, face(1.2, 3.2, 12.8) + f'<g transform="translate(3.4 -0.6) scale(0.56)">{MOTIFS["crown"]}</g>'),
 }
 
-# The tabs of the chat. Three of them are recoloured by their exact yellows.
+# Pictures that the program recolours by their exact colours: the tabs of the chat, and the sample of a colour.
 PIXEL_COLOURS = {
     "k": "#000000", "y": "#ffe400", "d": "#a49300", "w": "#fffdea", "r": "#ff0000",
     "a": "#f9f9f9", "b": "#d3d3d3", "c": "#a0a0a0", "s": "#00b4ff", "g": "#00ff2a",
     "L": "#ffb6aa", "R": "#ff2400", "D": "#b00000",
+    "1": "#010101", "2": "#020202",
 }
 PIXEL_PICTURES = {
     "chat/closed": """
@@ -304,6 +310,24 @@ PIXEL_PICTURES = {
         .kyyyyyyddk.
         ..kkyyddkk..
         ....kkkk....""",
+    # A colour takes the place of 1, a lighter one the place of 2.
+    "swatch": """
+        ................
+        ................
+        ...kkkkkkkkkk...
+        ..k2222222222k..
+        ..k2111111112k..
+        ..k2111111112k..
+        ..k2111111112k..
+        ..k2111111112k..
+        ..k2111111112k..
+        ..k2111111112k..
+        ..k2111111112k..
+        ..k2111111112k..
+        ..k2222222222k..
+        ...kkkkkkkkkk...
+        ................
+        ................""",
 }
 
 
@@ -326,7 +350,8 @@ def main():
     for name, (size, drawing) in PICTURES.items():
         render(drawing, size, name)
     for name, rows in PIXEL_PICTURES.items():
-        render(pixels(rows), 12, name, 12)
+        size = len(rows.split())
+        render(pixels(rows), size, name, size)
 
 
 if __name__ == "__main__":

@@ -1,8 +1,9 @@
 #include "controls/aui_manager.h"
 
-#include "base/checks.h"
+#include "base/global_object_holder.h"
 
 AuiManagerContainer& auimanager()
 {
-    NotBuilt();
+    static constinit GlobalObjectHolder<AuiManagerContainer> holder;
+    return holder;
 }

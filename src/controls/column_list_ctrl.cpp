@@ -1,121 +1,215 @@
 #include "controls/column_list_ctrl.h"
 
-#include "base/checks.h"
+#include "controls/icon_image_list.h"
+#include "controls/tip_window.h"
+#include "preferences/user_actions.h"
+#include "settings/settings.h"
+#include "settings/tooltip.h"
 
-wxBEGIN_EVENT_TABLE(ColumnListCtrl, wxListCtrl) wxEND_EVENT_TABLE()
+#include <wx/log.h>
 
-    ColumnListCtrl::ColumnListCtrl(wxWindow*, wxWindowID, const wxPoint&, const wxSize&, long, const wxString&, bool,
-                                   int)
+#include <algorithm>
+
+namespace
 {
-    NotBuilt();
+const int TIP_TIMER_ID = 696;
+const int TIP_DELAY = 1000;
+const int TIP_LIFETIME = 2000;
+} // namespace
+
+wxBEGIN_EVENT_TABLE(ColumnListCtrl, wxListCtrl)
+    EVT_MOTION(ColumnListCtrl::OnMouseMotion)
+    EVT_LEAVE_WINDOW(ColumnListCtrl::OnLeaveWindow)
+    EVT_TIMER(TIP_TIMER_ID, ColumnListCtrl::OnTimer)
+    EVT_LIST_COL_BEGIN_DRAG(wxID_ANY, ColumnListCtrl::OnColumnBeginDrag)
+    EVT_LIST_COL_END_DRAG(wxID_ANY, ColumnListCtrl::OnColumnResized)
+    EVT_LIST_COL_CLICK(wxID_ANY, ColumnListCtrl::OnColumnClick)
+    EVT_LIST_ITEM_SELECTED(wxID_ANY, ColumnListCtrl::OnItemSelected)
+    EVT_LIST_ITEM_DESELECTED(wxID_ANY, ColumnListCtrl::OnItemDeselected)
+    EVT_LIST_DELETE_ITEM(wxID_ANY, ColumnListCtrl::OnItemDeleted)
+wxEND_EVENT_TABLE()
+
+ColumnListCtrl::ColumnListCtrl(wxWindow* parent, wxWindowID id, const wxPoint& position, const wxSize& size, long style,
+                               const wxString& settings_name, bool highlight, int highlight_action)
+    : wxListCtrl(parent, id, position, size, style), m_settings_name(settings_name), m_tip_timer(this, TIP_TIMER_ID),
+      m_highlight(highlight), m_highlight_action(highlight_action)
+{
+    for (const int kind : {wxIMAGE_LIST_NORMAL, wxIMAGE_LIST_SMALL, wxIMAGE_LIST_STATE})
+        SetImageList(&icons(), kind);
 }
 
-ColumnListCtrl::~ColumnListCtrl()
+ColumnListCtrl::~ColumnListCtrl() = default;
+
+void ColumnListCtrl::OnMouseMotion(wxMouseEvent& event)
 {
-    NotBuilt();
+    event.Skip();
+    if (event.GetPosition() == m_last_mouse_position)
+        return;
+    m_last_mouse_position = event.GetPosition();
+    m_tip_timer.Stop();
+    CloseTip();
+    if (event.Leaving())
+    {
+        m_tip_text.clear();
+        return;
+    }
+
+    int flags;
+    const long row = HitTest(m_last_mouse_position, flags);
+    if (row < 0 || row >= GetItemCount())
+        return;
+    try
+    {
+        SetTipText(row, m_last_mouse_position);
+        m_tip_timer.StartOnce(TIP_DELAY);
+    }
+    catch (const std::exception&)
+    {
+        wxLogWarning("Exception setting tooltip");
+    }
 }
 
-void ColumnListCtrl::SetTipText(long, const wxPoint&)
+void ColumnListCtrl::SetTipText(long, const wxPoint& position)
 {
-    NotBuilt();
+    const int column = GetColumnFromPosition(position.x);
+    m_tip_text = column == -1 ? wxString() : wxString(TooltipIfEnabled(m_columns[column].tooltip.wc_str()));
 }
 
 void ColumnListCtrl::OnTimer(wxTimerEvent&)
 {
-    NotBuilt();
-}
-
-void ColumnListCtrl::OnColumnResized(wxListEvent&)
-{
-    NotBuilt();
-}
-
-void ColumnListCtrl::OnMouseMotion(wxMouseEvent&)
-{
-    NotBuilt();
-}
-
-bool ColumnListCtrl::SetColumnWidth(int, int)
-{
-    NotBuilt();
-}
-
-int ColumnListCtrl::GetColumnFromPosition(int) const
-{
-    NotBuilt();
-}
-
-std::vector<long> ColumnListCtrl::GetSelectedRows() const
-{
-    NotBuilt();
-}
-
-void ColumnListCtrl::SelectNone()
-{
-    NotBuilt();
-}
-
-void ColumnListCtrl::CancelTooltipTimer()
-{
-    NotBuilt();
-}
-
-bool ColumnListCtrl::PopupMenu(wxMenu*, const wxPoint&)
-{
-    NotBuilt();
-}
-
-void ColumnListCtrl::OnItemSelected(wxListEvent&)
-{
-    NotBuilt();
-}
-
-void ColumnListCtrl::OnItemDeselected(wxListEvent&)
-{
-    NotBuilt();
-}
-
-void ColumnListCtrl::OnColumnClick(wxListEvent&)
-{
-    NotBuilt();
-}
-
-void ColumnListCtrl::SelectOnly(const std::vector<long>&)
-{
-    NotBuilt();
-}
-
-SortOrder ColumnListCtrl::LoadSortOrder() const
-{
-    NotBuilt();
-}
-
-void ColumnListCtrl::SaveSortOrder(const SortOrder&) const
-{
-    NotBuilt();
-}
-
-void ColumnListCtrl::MoveToFront(SortOrder&, int, int)
-{
-    NotBuilt();
-}
-
-bool ColumnListCtrl::GetHighlightColour(const wxString&, wxColour&) const
-{
-    NotBuilt();
-}
-
-void ColumnListCtrl::OnColumnBeginDrag(wxListEvent&)
-{
-    NotBuilt();
-}
-
-void ColumnListCtrl::OnLeaveWindow(wxMouseEvent&)
-{
-    NotBuilt();
+    CloseTip();
+    if (m_tip_text.empty())
+        return;
+    m_tip_window = new QNTipWindow(this, m_tip_text);
+    m_tip_text.clear();
+    m_tip_timer.StartOnce(TIP_LIFETIME);
 }
 
 void ColumnListCtrl::CloseTip()
 {
-    NotBuilt();
+    if (m_tip_window)
+        m_tip_window->Close();
+    m_tip_window = nullptr;
+}
+
+void ColumnListCtrl::OnLeaveWindow(wxMouseEvent& event)
+{
+    m_tip_text.clear();
+    event.Skip();
+}
+
+void ColumnListCtrl::CancelTooltipTimer()
+{
+    m_tip_timer.Stop();
+}
+
+bool ColumnListCtrl::PopupMenu(wxMenu* menu, const wxPoint& position)
+{
+    CancelTooltipTimer();
+    CloseTip();
+    return wxListCtrl::PopupMenu(menu, position);
+}
+
+bool ColumnListCtrl::SetColumnWidth(int column, int width)
+{
+    if (const int stored = settings().GetColumnWidth(m_settings_name, column))
+        width = stored;
+    else
+        settings().SetColumnWidth(m_settings_name, column, width);
+    return wxListCtrl::SetColumnWidth(column, width);
+}
+
+void ColumnListCtrl::OnColumnResized(wxListEvent& event)
+{
+    settings().SetColumnWidth(m_settings_name, event.GetColumn(), GetColumnWidth(event.GetColumn()));
+    event.Skip();
+}
+
+void ColumnListCtrl::OnColumnBeginDrag(wxListEvent& event)
+{
+    const size_t column = event.GetColumn();
+    if (column < m_columns.size() && !m_columns[column].resizable)
+        event.Veto();
+}
+
+int ColumnListCtrl::GetColumnFromPosition(int x) const
+{
+    int right = 0;
+    for (size_t column = 0; column < m_columns.size(); ++column)
+    {
+        right += GetColumnWidth(column);
+        if (x < right)
+            return column;
+    }
+    return -1;
+}
+
+std::vector<long> ColumnListCtrl::GetSelectedRows() const
+{
+    std::vector<long> rows;
+    long row = -1;
+    for (int left = GetSelectedItemCount(); left > 0; --left)
+        rows.push_back(row = GetNextItem(row, wxLIST_NEXT_ALL, wxLIST_STATE_SELECTED));
+    return rows;
+}
+
+void ColumnListCtrl::SelectNone()
+{
+    SetItemState(-1, 0, wxLIST_STATE_SELECTED | wxLIST_STATE_FOCUSED);
+    m_selected_index = -1;
+}
+
+void ColumnListCtrl::OnItemSelected(wxListEvent& event)
+{
+    m_selected_index = event.GetIndex();
+    event.Skip();
+}
+
+void ColumnListCtrl::OnItemDeselected(wxListEvent& event)
+{
+    if (event.GetIndex() == m_selected_index)
+        m_selected_index = -1;
+}
+
+void ColumnListCtrl::OnItemDeleted(wxListEvent& event)
+{
+    OnItemDeselected(event);
+    if (event.GetIndex() < m_selected_index)
+        --m_selected_index;
+}
+
+void ColumnListCtrl::OnColumnClick(wxListEvent& event)
+{
+    event.Skip();
+}
+
+std::optional<wxColour> ColumnListCtrl::GetHighlightColour(const wxString& nick) const
+{
+    if (!m_highlight || !useractions().UserHasAction(m_highlight_action, nick))
+        return std::nullopt;
+    return settings().GetGroupHLColor(useractions().GetGroupOfUser(nick));
+}
+
+void ColumnListCtrl::MoveToFront(SortOrder& order, int column, int limit)
+{
+    SetColumnImage(order[0].column, icons().ICON_EMPTY);
+
+    const auto key = std::ranges::find_if(order, [column](const auto& entry) { return entry.second.column == column; });
+    const int place = std::min<int>(std::distance(order.begin(), key), limit);
+    for (int level = place; level > 0; --level)
+        order[level] = order[level - 1];
+    order[0].column = column;
+    order[0].direction = -order[0].direction;
+
+    SetColumnImage(column, order[0].direction > 0 ? icons().ICON_SORT_UP : icons().ICON_SORT_DOWN);
+}
+
+void ColumnListCtrl::SetColumnImage(int column, int image)
+{
+    wxListItem heading;
+    heading.SetMask(wxLIST_MASK_TEXT | wxLIST_MASK_IMAGE);
+    if (!GetColumn(column, heading))
+        return;
+    heading.SetImage(image);
+    SetColumn(column, heading);
 }

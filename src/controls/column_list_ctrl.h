@@ -4,12 +4,14 @@
 
 #include <wx/listctrl.h>
 #include <wx/timer.h>
+#include <wx/weakref.h>
 
+#include <optional>
 #include <vector>
 
 class QNTipWindow;
 
-/// What the plain and the virtual list share: columns with tips and with widths that are kept in the settings.
+/// What the plain and the virtual lists share: columns with tips and with widths that are kept in the settings.
 class ColumnListCtrl : public wxListCtrl
 {
 public:
@@ -29,6 +31,7 @@ public:
     /// The column at a horizontal position in the window; -1 beside the last.
     int GetColumnFromPosition(int x) const;
 
+    /// The row that was selected last; -1 without one.
     long GetSelectedIndex() const { return m_selected_index; }
     /// Only changes what is remembered, not the selection on the screen.
     void SetSelectedIndex(long row) { m_selected_index = row; }
@@ -39,6 +42,7 @@ public:
     void MarkDirtySort() { m_sort_needed = true; }
     /// The action that a user's group needs for the user's row to be coloured.
     void SetHighlightAction(int action) { m_highlight_action = action; }
+
     void CancelTooltipTimer();
     /// Hides `wxWindow::PopupMenu`: a pending tip would open over the menu.
     bool PopupMenu(wxMenu* menu, const wxPoint& position = wxDefaultPosition);
@@ -54,34 +58,30 @@ protected:
     virtual void OnItemDeselected(wxListEvent& event);
     virtual void OnColumnClick(wxListEvent& event);
 
-    /// Gives the selection to these rows alone.
-    void SelectOnly(const std::vector<long>& rows);
-
-    SortOrder LoadSortOrder() const;
-    void SaveSortOrder(const SortOrder& order) const;
+    /// The colour for the row of this user, if it has one.
+    std::optional<wxColour> GetHighlightColour(const wxString& nick) const;
 
     /// Makes a clicked column the first sort key, or turns its direction around when it is that already,
-    /// and moves the arrow in the headings.
-    void MoveToFront(SortOrder& order, int column, int level_limit);
-
-    /// Whether the row of this user is to be coloured, and how.
-    bool GetHighlightColour(const wxString& nick, wxColour& colour) const;
+    /// and moves the arrow in the headings. At most `limit` keys make room for it.
+    void MoveToFront(SortOrder& order, int column, int limit);
 
     wxString m_tip_text;
     std::vector<ColumnInfo> m_columns;
-    wxString m_settings_name;
+    const wxString m_settings_name;
     long m_selected_index = -1;
     bool m_sort_needed = false;
 
 private:
+    void OnItemDeleted(wxListEvent& event);
     void OnColumnBeginDrag(wxListEvent& event);
     void OnLeaveWindow(wxMouseEvent& event);
     void CloseTip();
+    void SetColumnImage(int column, int image);
 
     wxTimer m_tip_timer;
-    QNTipWindow* m_tip_window = nullptr;
+    wxWeakRef<QNTipWindow> m_tip_window;
     wxPoint m_last_mouse_position{-1, -1};
-    bool m_highlight;
+    const bool m_highlight;
     int m_highlight_action;
 
     wxDECLARE_EVENT_TABLE();

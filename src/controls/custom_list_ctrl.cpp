@@ -1,75 +1,133 @@
 #include "controls/custom_list_ctrl.h"
 
-#include "base/checks.h"
+#include <wx/wupdlock.h>
 
-CustomListCtrl::CustomListCtrl(wxWindow*, wxWindowID, const wxPoint&, const wxSize&, long, const wxString&, unsigned,
-                               bool, int)
-    : ColumnListCtrl(nullptr, 0, {}, {}, 0, {}, false, 0)
+#include <unordered_map>
+
+namespace
 {
-    NotBuilt();
+
+/// What the toolkit's sort gets to see of a list.
+struct RowOrder
+{
+    std::function<int(long, long)> compare;
+    std::unordered_map<long, int> places;
+};
+
+int wxCALLBACK CompareRows(wxIntPtr a, wxIntPtr b, wxIntPtr order)
+{
+    const auto& rows = *reinterpret_cast<const RowOrder*>(order);
+    if (const int result = rows.compare(a, b))
+        return result;
+    return rows.places.at(a) - rows.places.at(b);
 }
 
-void CustomListCtrl::HighlightItem(long)
+} // namespace
+
+CustomListCtrl::CustomListCtrl(wxWindow* parent, wxWindowID id, const wxPoint& position, const wxSize& size, long style,
+                               const wxString& settings_name, unsigned, bool highlight, int highlight_action)
+    : ColumnListCtrl(parent, id, position, size, style, settings_name, highlight, highlight_action),
+      m_background_colour(GetBackgroundColour())
 {
-    NotBuilt();
 }
 
-void CustomListCtrl::HighlightItemUser(long, const wxString&)
+void CustomListCtrl::HighlightItemUser(long row, const wxString& nick)
 {
-    NotBuilt();
+    SetItemBackgroundColour(row, GetHighlightColour(nick).value_or(m_background_colour));
 }
 
 void CustomListCtrl::UpdateHighlights()
 {
-    NotBuilt();
+    const wxWindowUpdateLocker locker(this);
+    try
+    {
+        for (long row = 0; row < GetItemCount(); ++row)
+            HighlightItem(row);
+    }
+    catch (const std::exception&)
+    {
+        // The other rows keep their colour until the next update.
+    }
 }
 
-void CustomListCtrl::InsertColumn(long, const wxString&, int, int, const wxString&, bool)
+void CustomListCtrl::InsertColumn(long column, const wxString& heading, int format, int width, const wxString& tooltip,
+                                  bool resizable)
 {
-    NotBuilt();
+    wxListCtrl::InsertColumn(column, heading, format, width);
+    m_columns.push_back({tooltip, resizable});
 }
 
-void CustomListCtrl::InsertColumn(long, const wxListItem&, const wxString&, bool)
+void CustomListCtrl::InsertColumn(long column, const wxListItem& item, const wxString& tooltip, bool resizable)
 {
-    NotBuilt();
+    wxListCtrl::InsertColumn(column, item);
+    m_columns.push_back({tooltip, resizable});
 }
 
-long CustomListCtrl::GetIndexFromData(long) const
+long CustomListCtrl::GetIndexFromData(long data) const
 {
-    NotBuilt();
+    for (long row = 0; row < GetItemCount(); ++row)
+        if (static_cast<long>(GetItemData(row)) == data)
+            return row;
+    return -1;
 }
 
 void CustomListCtrl::SaveSelection()
 {
-    NotBuilt();
+    m_saved_data = m_selected_data;
+    m_saved_index = m_selected_index;
 }
 
 void CustomListCtrl::RestoreSelection()
 {
-    NotBuilt();
+    if (m_saved_index < 0)
+        return;
+    const long row = GetIndexFromData(m_saved_data);
+    if (row == -1)
+        return;
+    SetItemState(row, wxLIST_STATE_SELECTED, wxLIST_STATE_SELECTED);
+    m_selected_index = row;
+    m_selected_data = m_saved_data;
 }
 
 void CustomListCtrl::ResetSelection()
 {
-    NotBuilt();
+    m_selected_data = m_selected_index = m_saved_data = m_saved_index = -1;
 }
 
 void CustomListCtrl::SelectAll()
 {
-    NotBuilt();
+    for (long row = 0; row < GetItemCount(); ++row)
+        SetItemState(row, wxLIST_STATE_SELECTED, -1);
 }
 
 void CustomListCtrl::InvertSelection()
 {
-    NotBuilt();
+    for (long row = 0; row < GetItemCount(); ++row)
+        SetItemState(row, GetItemState(row, -1) == 0 ? wxLIST_STATE_SELECTED : 0, -1);
 }
 
-void CustomListCtrl::OnItemSelected(wxListEvent&)
+void CustomListCtrl::SortRows(const CompareFunction& compare)
 {
-    NotBuilt();
+    RowOrder order;
+    order.compare = [&](long a, long b) {
+        for (const auto& [level, key] : m_sortorder)
+            if (const int result = compare(a, b, key.column))
+                return key.direction > 0 ? result : -result;
+        return 0;
+    };
+    for (long row = 0; row < GetItemCount(); ++row)
+        order.places[GetItemData(row)] = row;
+    SortItems(CompareRows, reinterpret_cast<wxIntPtr>(&order));
 }
 
-void CustomListCtrl::OnItemDeselected(wxListEvent&)
+void CustomListCtrl::OnItemSelected(wxListEvent& event)
 {
-    NotBuilt();
+    ColumnListCtrl::OnItemSelected(event);
+    m_selected_data = GetItemData(event.GetIndex());
+}
+
+void CustomListCtrl::OnItemDeselected(wxListEvent& event)
+{
+    if (static_cast<long>(GetItemData(event.GetIndex())) == m_selected_data)
+        m_selected_index = m_selected_data = -1;
 }

@@ -1,7 +1,8 @@
 #pragma once
 
 #include "controls/column_list_ctrl.h"
-#include "settings/sort_order.h"
+
+#include <functional>
 
 /// The base of the lists that keep their rows in the control. A row is told apart by its item data.
 class CustomListCtrl : public ColumnListCtrl
@@ -33,15 +34,21 @@ public:
     void InvertSelection();
 
 protected:
+    /// Compares the item data of two rows in one column: negative when a comes first in ascending order.
+    using CompareFunction = std::function<int(long a, long b, int column)>;
+
+    /// Sorts the rows by `m_sortorder`. Equal rows keep their places.
+    void SortRows(const CompareFunction& compare);
+
     void OnItemSelected(wxListEvent& event) override;
     void OnItemDeselected(wxListEvent& event) override;
 
-    /// For the lists that sort themselves: a direction above 0 is ascending.
+    /// For the lists that can be sorted: a direction above 0 is ascending.
     SortOrder m_sortorder;
 
 private:
     long m_selected_data = -1;
     long m_saved_data = -1;
     long m_saved_index = -1;
-    wxColour m_background_colour;
+    const wxColour m_background_colour;
 };

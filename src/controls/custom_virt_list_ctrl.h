@@ -1,10 +1,12 @@
 #pragma once
 
+#include "base/globals_manager.h"
 #include "controls/column_list_ctrl.h"
-#include "settings/sort_order.h"
+#include "settings/settings.h"
 
 #include <algorithm>
 #include <functional>
+#include <utility>
 #include <vector>
 
 /// The base of the large lists: the rows are elements of `m_data`, and only what is visible is ever drawn.
@@ -97,13 +99,20 @@ CustomVirtListCtrl<T>::CustomVirtListCtrl(wxWindow* parent, wxWindowID id, const
       m_comparator{m_sort_order, std::move(compare), 3},
       m_sort_criteria_count(sort_criteria_count)
 {
-    m_sort_order = LoadSortOrder();
+    m_sort_order = settings().GetSortOrder(m_settings_name);
 }
 
 template <class T>
 CustomVirtListCtrl<T>::~CustomVirtListCtrl()
 {
-    SaveSortOrder(m_sort_order);
+    try
+    {
+        settings().SetSortOrder(m_settings_name, m_sort_order);
+    }
+    catch (const GlobalDestroyedError&)
+    {
+        // The settings were saved before.
+    }
 }
 
 template <class T>
@@ -170,19 +179,25 @@ void CustomVirtListCtrl<T>::SaveSelection()
 template <class T>
 void CustomVirtListCtrl<T>::RestoreSelection()
 {
-    std::vector<long> rows;
-    for (const T& data : m_saved_selection)
-        if (const long row = GetIndexFromData(data); row != -1)
-            rows.push_back(row);
-    m_saved_selection.clear();
-    SelectOnly(rows);
+    // For whoever follows the selection nothing has changed.
+    const wxEventBlocker blocker(this, wxEVT_LIST_ITEM_SELECTED);
+    SetItemState(-1, 0, wxLIST_STATE_SELECTED);
+    m_selected_index = -1;
+    for (const T& data : std::exchange(m_saved_selection, {}))
+    {
+        const long row = GetIndexFromData(data);
+        if (row == -1)
+            continue;
+        SetItemState(row, wxLIST_STATE_SELECTED, wxLIST_STATE_SELECTED);
+        m_selected_index = row;
+    }
 }
 
 template <class T>
 void CustomVirtListCtrl<T>::RemoveRow(long row)
 {
-    m_data.erase(m_data.begin() + row);
     DeleteItem(row);
+    m_data.erase(m_data.begin() + row);
 }
 
 template <class T>
@@ -190,10 +205,10 @@ wxItemAttr* CustomVirtListCtrl<T>::HighlightItemUser(long, const wxString& nick)
 {
     // The control draws one row at a time, so that one object is enough.
     static wxItemAttr attribute;
-    wxColour colour;
-    if (!GetHighlightColour(nick, colour))
+    const auto colour = GetHighlightColour(nick);
+    if (!colour)
         return nullptr;
-    attribute.SetBackgroundColour(colour);
+    attribute.SetBackgroundColour(*colour);
     return &attribute;
 }
 

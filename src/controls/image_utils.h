@@ -3,11 +3,16 @@
 #include <wx/bitmap.h>
 #include <wx/image.h>
 
+#include <string_view>
+
 /// Changes the size without scaling: the corners keep their pixels, the middle is repeated or cut out.
 wxImage ResizeImage(const wxImage& image, int width, int height);
 
 wxImage ImageFromPngData(const unsigned char* data, size_t length);
 wxBitmap BitmapFromPngData(const unsigned char* data, size_t length);
+
+/// A picture that is part of the program, by its path below the resources folder: "icons/bot.png".
+wxBitmap ResourceBitmap(std::string_view name);
 
 /// Draws a foreground with transparency over a background of the same size.
 wxImage BlendImage(const wxImage& foreground, const wxImage& background, bool blend_alpha = true);

@@ -1,5 +1,6 @@
 #include "controls/message_box.h"
 
+#include "controls/image_utils.h"
 #include "controls/server_message_box.h"
 
 #include <wx/artprov.h>
@@ -140,9 +141,14 @@ void CloseAllMessageBoxes()
     CloseServerMessageBoxes();
 }
 
-wxIcon GetMessageBoxIcon(int)
+wxIcon GetMessageBoxIcon(int owner)
 {
-    return wxNullIcon;
+    wxIcon icon;
+    if (owner == OWNER_LOBBY)
+        icon.CopyFromBitmap(ResourceBitmap("program.png"));
+    else if (owner == OWNER_SETTINGS_EDITOR)
+        icon.CopyFromBitmap(ResourceBitmap("settings_editor.png"));
+    return icon;
 }
 
 wxWindow* GetMessageBoxParent(int owner)

@@ -90,7 +90,12 @@ private:
     void OnSetFocus(wxFocusEvent& event);
     void OnKillFocus(wxFocusEvent& event);
     void OnChar(wxKeyEvent& event);
+    void Step(double change);
+    void StepByKey(double change);
+    void CommitEdits();
     void SendUpdateEvent();
+    int GetDigitsOfIncrement(FormatKind kind) const;
+    wxString FormatValue(double value) const;
 
     wxSpinButton* m_arrows = nullptr;
     wxSpinCtrlDblTextCtrl* m_textPart = nullptr;

@@ -1,18 +1,21 @@
 #include "controls/text_completion_database.h"
 
-#include "base/checks.h"
-
-void TextCompletionDatabase::AddMapping(const wxString&, const wxString&)
+void TextCompletionDatabase::AddMapping(const wxString& key, const wxString& expansion)
 {
-    NotBuilt();
+    m_mappings.emplace(key, expansion);
 }
 
-void TextCompletionDatabase::RemoveMapping(const wxString&)
+void TextCompletionDatabase::RemoveMapping(const wxString& key)
 {
-    NotBuilt();
+    m_mappings.erase(key);
 }
 
-CompletionHashMap TextCompletionDatabase::GetMapping(const wxString&) const
+CompletionHashMap TextCompletionDatabase::GetMapping(const wxString& word) const
 {
-    NotBuilt();
+    const wxString wanted = word.Lower();
+    CompletionHashMap found;
+    for (const auto& [key, expansion] : m_mappings)
+        if (key.Lower().Contains(wanted))
+            found.emplace(key, expansion);
+    return found;
 }

@@ -1,22 +1,101 @@
 #include "controls/text_ctrl_hist.h"
 
-#include "base/checks.h"
+#include "base/text_util.h"
+#include "controls/text_completion_database.h"
+#include "settings/settings.h"
 
-wxBEGIN_EVENT_TABLE(wxTextCtrlHist, wxTextCtrl) wxEND_EVENT_TABLE()
+#include <wx/regex.h>
+#include <wx/utils.h>
 
-    wxTextCtrlHist::wxTextCtrlHist(TextCompletionDatabase& completions, wxWindow*, wxWindowID, const wxString&,
-                                   const wxPoint&, const wxSize&)
-    : m_completions(completions)
+namespace
 {
-    NotBuilt();
+const size_t HISTORY_LIMIT = 32;
+const int MATCH_NEAREST = 1;
+} // namespace
+
+wxBEGIN_EVENT_TABLE(wxTextCtrlHist, wxTextCtrl)
+    EVT_TEXT_ENTER(wxID_ANY, wxTextCtrlHist::OnTextEnter)
+    EVT_KEY_DOWN(wxTextCtrlHist::OnKeyDown)
+wxEND_EVENT_TABLE()
+
+wxTextCtrlHist::wxTextCtrlHist(TextCompletionDatabase& completions, wxWindow* parent, wxWindowID id,
+                               const wxString& value, const wxPoint& position, const wxSize& size)
+    : wxTextCtrl(parent, id, value, position, size, wxTE_PROCESS_ENTER | wxTE_PROCESS_TAB), m_completions(completions)
+{
 }
 
-void wxTextCtrlHist::OnTextEnter(wxCommandEvent&)
+void wxTextCtrlHist::OnTextEnter(wxCommandEvent& event)
 {
-    NotBuilt();
+    m_history.Add(GetValue());
+    if (m_history.size() > HISTORY_LIMIT)
+        m_history.RemoveAt(0);
+    m_history_position = m_history.size();
+    event.Skip();
 }
 
-void wxTextCtrlHist::OnKeyDown(wxKeyEvent&)
+void wxTextCtrlHist::OnKeyDown(wxKeyEvent& event)
 {
-    NotBuilt();
+    // Passed on, Up and Down would move the focus to the next control.
+    switch (event.GetKeyCode())
+    {
+    case WXK_UP:
+        ShowOlderLine();
+        break;
+    case WXK_DOWN:
+        ShowNewerLine();
+        break;
+    case WXK_TAB:
+        CompleteWord();
+        break;
+    default:
+        event.Skip();
+    }
+}
+
+void wxTextCtrlHist::ShowOlderLine()
+{
+    if (m_history_position == 0)
+        return;
+    SetValue(m_history[--m_history_position]);
+    SetInsertionPointEnd();
+}
+
+void wxTextCtrlHist::ShowNewerLine()
+{
+    if (m_history_position < m_history.size())
+        ++m_history_position;
+    SetValue(m_history_position < m_history.size() ? m_history[m_history_position] : wxString());
+    SetInsertionPointEnd();
+}
+
+void wxTextCtrlHist::CompleteWord()
+{
+    static const wxRegEx wordAtEnd("[\\p{L}\\p{N}_\\[\\]]+$", wxRE_ADVANCED);
+    const wxString before = GetRange(0, GetInsertionPoint());
+    const wxString word = wordAtEnd.Matches(before) ? wordAtEnd.GetMatch(before) : wxString();
+    const wxString completion = word.empty() ? wxString() : GetCompletion(word);
+    if (completion.empty())
+    {
+        wxBell();
+        return;
+    }
+
+    const wxString completed = before.Left(before.length() - word.length()) + completion;
+    ChangeValue(completed + GetRange(GetInsertionPoint(), GetLastPosition()));
+    SetInsertionPoint(completed.length());
+}
+
+wxString wxTextCtrlHist::GetCompletion(const wxString& word) const
+{
+    const CompletionHashMap found = m_completions.GetMapping(word);
+    if (found.size() == 1)
+        return found.begin()->second;
+    if (found.empty() || settings().GetCompletionMethod() != MATCH_NEAREST)
+        return wxString();
+
+    wxArrayString expansions;
+    for (const auto& [key, expansion] : found)
+        expansions.Add(expansion);
+    const wxString best = GetBestMatch(expansions, word);
+    return best.length() < word.length() ? wxString() : best;
 }

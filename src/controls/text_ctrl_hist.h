@@ -18,10 +18,16 @@ public:
 private:
     void OnTextEnter(wxCommandEvent& event);
     void OnKeyDown(wxKeyEvent& event);
+    void ShowOlderLine();
+    void ShowNewerLine();
+    void CompleteWord();
+
+    /// What replaces the word; empty when it is unknown or ambiguous.
+    wxString GetCompletion(const wxString& word) const;
 
     TextCompletionDatabase& m_completions;
-    int m_history_position = 0;
     wxArrayString m_history;
+    size_t m_history_position = 0;
 
     wxDECLARE_EVENT_TABLE();
 };

@@ -1,30 +1,37 @@
 #include "controls/tip_window.h"
 
-#include "base/checks.h"
+#include <wx/app.h>
+#include <wx/settings.h>
+#include <wx/sizer.h>
+#include <wx/stattext.h>
+#include <wx/utils.h>
 
-wxBEGIN_EVENT_TABLE(QNTipWindow, wxPopupWindow) wxEND_EVENT_TABLE()
+wxBEGIN_EVENT_TABLE(QNTipWindow, wxPopupWindow)
+    EVT_MOUSEWHEEL(QNTipWindow::OnMouseWheel)
+wxEND_EVENT_TABLE()
 
-    QNTipWindow::QNTipWindow(wxWindow*, const wxString&)
+QNTipWindow::QNTipWindow(wxWindow* parent, const wxString& text)
+    : wxPopupWindow(parent, wxBORDER_SIMPLE)
 {
-    NotBuilt();
-}
+    SetBackgroundColour(wxSystemSettings::GetColour(wxSYS_COLOUR_INFOBK));
+    auto* label = new wxStaticText(this, wxID_ANY, wxControl::EscapeMnemonics(text));
+    label->SetForegroundColour(wxSystemSettings::GetColour(wxSYS_COLOUR_INFOTEXT));
+    label->Wrap(FromDIP(100));
 
-QNTipWindow::~QNTipWindow()
-{
-    NotBuilt();
-}
-
-void QNTipWindow::SetTipWindowPtr(QNTipWindow**)
-{
-    NotBuilt();
+    auto* sizer = new wxBoxSizer(wxVERTICAL);
+    sizer->Add(label, wxSizerFlags().Border(wxALL, 4));
+    SetSizerAndFit(sizer);
+    Position(wxGetMousePosition(), FromDIP(wxSize(12, 18)));
+    Show();
 }
 
 void QNTipWindow::Close()
 {
-    NotBuilt();
+    Hide();
+    wxTheApp->ScheduleForDestruction(this);
 }
 
 void QNTipWindow::OnMouseWheel(wxMouseEvent&)
 {
-    NotBuilt();
+    Close();
 }

@@ -2,23 +2,18 @@
 
 #include <wx/popupwin.h>
 
-/// The tip over a list. It takes neither keys nor clicks and never the focus.
+/// The tip over a list. It takes neither the focus nor keys nor clicks: those still reach the list.
 class QNTipWindow : public wxPopupWindow
 {
 public:
+    /// Opens beside the mouse.
     QNTipWindow(wxWindow* parent, const wxString& text);
-    ~QNTipWindow() override;
-
-    /// The window writes null there when it closes.
-    void SetTipWindowPtr(QNTipWindow** slot);
 
     /// Hides the window and destroys it soon.
     void Close();
 
 private:
     void OnMouseWheel(wxMouseEvent& event);
-
-    QNTipWindow** m_slot = nullptr;
 
     wxDECLARE_EVENT_TABLE();
 };

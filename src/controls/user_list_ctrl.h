@@ -4,7 +4,7 @@
 
 #include <map>
 
-/// A plain list of users: flag and nick.
+/// A plain list of users: flag and nick. Nicks are told apart by their case.
 class UserListctrl : public CustomListCtrl
 {
 public:
@@ -34,8 +34,8 @@ public:
 
 private:
     void OnColClick(wxListEvent& event);
-    void SetColumnWidths();
 
+    /// By item data.
     UserDataMap m_userdata;
 
     wxDECLARE_EVENT_TABLE();

@@ -3,7 +3,6 @@
 #include <wx/menu.h>
 
 #include <functional>
-#include <map>
 #include <vector>
 
 namespace QN_GENERIC
@@ -19,28 +18,31 @@ public:
     static constexpr int ID_REMOVE_FROM_GROUP = 24566;
     static constexpr int ID_FIRST_GROUP = 24567;
 
+    /// The owner is the window that shows the menu.
     UserGroupMenu(wxEvtHandler& owner, const wxString& title, long style, const Handler& create_group,
-                  const Handler& remove_from_group, Handler add_to_group);
+                  const Handler& remove_from_group, const Handler& add_to_group);
 
     /// To be called with the clicked nick each time before the menu is shown.
     void EnableItems(bool enable, const wxString& nick);
 
-    /// The group of the item with the identifier `ID_FIRST_GROUP` + number.
+    /// The group of the item `ID_FIRST_GROUP` + number.
     wxString GetGroupByEvtID(unsigned number) const;
 
 private:
     void RebuildGroupItems();
 
     wxEvtHandler& m_owner;
-    Handler m_add_to_group;
+    const Handler m_add_to_group;
     wxMenu* m_groups_menu;
+    wxMenuItem* m_create_item;
     wxMenuItem* m_add_item;
     wxMenuItem* m_remove_item;
-    wxMenuItem* m_create_item;
-    std::vector<wxString> m_shown_groups;
+
+    /// By item number. Numbers are never used again.
+    std::vector<wxString> m_groups;
 };
 
-/// The popup menu of a user; its commands go to the window T that shows it.
+/// The popup menu of a user; its group commands go to the window T that shows it.
 template <class T>
 class UserMenu : public UserGroupMenu
 {
@@ -54,7 +56,7 @@ public:
     }
 };
 
-/// Asks for the name of a new group, puts the user into it and opens the page with the groups.
+/// For `OnUserMenuCreateGroup`: asks for the name of a new group, puts the user into it and opens the groups' page.
 void CreateGroupForUser(const wxString& nick);
 
 } // namespace QN_GENERIC
