@@ -109,7 +109,8 @@ void CustomListCtrl::InvertSelection()
 void CustomListCtrl::SortRows(const CompareFunction& compare)
 {
     RowOrder order;
-    order.compare = [&](long a, long b) {
+    order.compare = [&](long a, long b)
+    {
         for (const auto& [level, key] : m_sortorder)
             if (const int result = compare(a, b, key.column))
                 return key.direction > 0 ? result : -result;

@@ -6,10 +6,9 @@ wxString ShortenModName(const wxString& name)
 {
     // "Public Alpha" before "Public": the order matters.
     static const std::pair<const char*, const char*> shortForms[] = {
-        {"Iron Dawn", "ID"},     {"Paper Fleet", "PF"},   {"Glass Harbour", "GH"},
-        {"Copper Siege", "CS"},  {"Silent Tundra", "ST"}, {"Lantern War", "LW"},
-        {"BETA", "b"},                {"Public Alpha", "pa"},      {"Public Beta", "pb"},
-        {"Public", "p"},              {"Alpha", "a"},              {"Beta", "b"},
+        {"Iron Dawn", "ID"},     {"Paper Fleet", "PF"}, {"Glass Harbour", "GH"}, {"Copper Siege", "CS"},
+        {"Silent Tundra", "ST"}, {"Lantern War", "LW"}, {"BETA", "b"},           {"Public Alpha", "pa"},
+        {"Public Beta", "pb"},   {"Public", "p"},       {"Alpha", "a"},          {"Beta", "b"},
     };
     wxString shortened = name;
     for (const auto& [text, short_form] : shortForms)

@@ -1,5 +1,6 @@
 #include "controls/icon_image_list.h"
 
+#include "base/checks.h"
 #include "base/global_object_holder.h"
 #include "battle/ibattle.h"
 #include "content/igarvik.h"

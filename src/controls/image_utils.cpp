@@ -127,8 +127,8 @@ wxBitmap BlendBitmaps(const wxBitmap& background, const wxBitmap& overlay)
 wxBitmap BlendPngImages(const unsigned char* background, size_t background_length, const unsigned char* overlay,
                         size_t overlay_length)
 {
-    return wxBitmap(BlendImage(ImageFromPngData(overlay, overlay_length),
-                               ImageFromPngData(background, background_length)));
+    return wxBitmap(
+        BlendImage(ImageFromPngData(overlay, overlay_length), ImageFromPngData(background, background_length)));
 }
 
 wxImage ColourizeImage(const wxBitmap& template_bitmap, const wxColour& colour)

@@ -1,7 +1,5 @@
 #include "controls/qn_art_provider.h"
 
-#include "base/checks.h"
-#include "controls/colour_utils.h"
 #include "controls/image_utils.h"
 
 #include <wx/dcclient.h>
@@ -22,9 +20,8 @@ wxColour ShadeColour(const wxColour& colour, int percent)
     const double strength = (std::clamp(percent, 0, 200) - 100) / 100.0;
     const double target = strength > 0 ? 255 : 0;
     const double share = 1 - std::abs(strength);
-    const auto shade = [&](double channel) {
-        return static_cast<unsigned char>(std::clamp(target + (channel - target) * share, 0.0, 255.0));
-    };
+    const auto shade = [&](double channel)
+    { return static_cast<unsigned char>(std::clamp(target + (channel - target) * share, 0.0, 255.0)); };
     return wxColour(shade(colour.Red()), shade(colour.Green()), shade(colour.Blue()));
 }
 
@@ -200,7 +197,7 @@ void QNArtProvider::DrawTab(wxDC& dc, wxWindow* window, const wxAuiNotebookPage&
     const int foot = bottom ? tab.y : tab.y + height - 4;
     const int head = bottom ? tab.y + height - 4 : tab.y;
     const int corner = bottom ? head - 2 : head + 2;
-    const std::array<wxPoint, 6> outline = {wxPoint(tab.x, foot),   wxPoint(tab.x, corner), wxPoint(tab.x + 2, head),
+    const std::array<wxPoint, 6> outline = {wxPoint(tab.x, foot),     wxPoint(tab.x, corner), wxPoint(tab.x + 2, head),
                                             wxPoint(right - 2, head), wxPoint(right, corner), wxPoint(right, foot)};
     dc.SetPen(m_border_colour);
     dc.SetBrush(*wxTRANSPARENT_BRUSH);
@@ -230,16 +227,17 @@ void QNArtProvider::DrawTab(wxDC& dc, wxWindow* window, const wxAuiNotebookPage&
     const wxString caption =
         ShortenToWidth(dc, page.caption, tab.width - (text_x - tab.x) - (closable ? GLYPH_SIZE : 0));
     const wxPoint text_position(text_x, middle - text_height / 2 - 1);
-    const wxDCTextColourChanger colour(dc, GetCaptionColour(dc, page.active));
+    const wxDCTextColourChanger colour(dc, GetCaptionColour(page.active));
     dc.DrawText(caption, text_position);
 
     if (closable)
     {
-        const bool lit = close_button_state == wxAUI_BUTTON_STATE_HOVER || close_button_state == wxAUI_BUTTON_STATE_PRESSED;
+        const bool lit =
+            close_button_state == wxAUI_BUTTON_STATE_HOVER || close_button_state == wxAUI_BUTTON_STATE_PRESSED;
         wxRect button(right - GLYPH_SIZE - 1, tab.y + height / 2 - GLYPH_SIZE / 2, GLYPH_SIZE, height);
         OffsetIfPressed(button, close_button_state);
-        dc.DrawBitmap(GlyphBitmap("tabs/close.png", lit ? m_text_colour : wxColour(128, 128, 128)), button.GetPosition(),
-                      true);
+        dc.DrawBitmap(GlyphBitmap("tabs/close.png", lit ? m_text_colour : wxColour(128, 128, 128)),
+                      button.GetPosition(), true);
         *out_button_rect = button;
     }
     *out_tab_rect = tab;
@@ -278,7 +276,7 @@ void QNArtProvider::FillInactiveTab(wxDC& dc, const wxRect& tab) const
 }
 
 /// Inactive captions are paler.
-wxColour QNArtProvider::GetCaptionColour(const wxDC&, bool active) const
+wxColour QNArtProvider::GetCaptionColour(bool active) const
 {
     if (active)
         return m_text_colour;

@@ -41,7 +41,7 @@ public:
 private:
     void FillActiveTab(wxDC& dc, const wxRect& tab) const;
     void FillInactiveTab(wxDC& dc, const wxRect& tab) const;
-    wxColour GetCaptionColour(const wxDC& dc, bool active) const;
+    wxColour GetCaptionColour(bool active) const;
 
     wxFont m_normal_font;
     wxFont m_selected_font;

@@ -6,14 +6,12 @@
 #include <algorithm>
 #include <cmath>
 
-wxBEGIN_EVENT_TABLE(wxSpinCtrlDblTextCtrl, wxTextCtrl)
-    EVT_CHAR(wxSpinCtrlDblTextCtrl::OnChar)
-    EVT_KILL_FOCUS(wxSpinCtrlDblTextCtrl::OnKillFocus)
-wxEND_EVENT_TABLE()
+wxBEGIN_EVENT_TABLE(wxSpinCtrlDblTextCtrl, wxTextCtrl) EVT_CHAR(wxSpinCtrlDblTextCtrl::OnChar)
+    EVT_KILL_FOCUS(wxSpinCtrlDblTextCtrl::OnKillFocus) wxEND_EVENT_TABLE()
 
-wxSpinCtrlDblTextCtrl::wxSpinCtrlDblTextCtrl(wxSpinCtrlDbl* owner, wxWindowID id, const wxString& value,
-                                             const wxPoint& position, const wxSize& size, long style,
-                                             const wxValidator& validator)
+        wxSpinCtrlDblTextCtrl::wxSpinCtrlDblTextCtrl(wxSpinCtrlDbl* owner, wxWindowID id, const wxString& value,
+                                                     const wxPoint& position, const wxSize& size, long style,
+                                                     const wxValidator& validator)
     : wxTextCtrl(owner, id, value, position, size, style, validator), m_owner(owner)
 {
 }
@@ -39,15 +37,11 @@ void wxSpinCtrlDblTextCtrl::OnKillFocus(wxFocusEvent& event)
 
 wxIMPLEMENT_DYNAMIC_CLASS(wxSpinCtrlDbl, wxControl);
 
-wxBEGIN_EVENT_TABLE(wxSpinCtrlDbl, wxControl)
-    EVT_SPIN_UP(wxID_ANY, wxSpinCtrlDbl::OnArrowUp)
-    EVT_SPIN_DOWN(wxID_ANY, wxSpinCtrlDbl::OnArrowDown)
-    EVT_TEXT_ENTER(wxID_ANY, wxSpinCtrlDbl::OnTextEnter)
-    EVT_SET_FOCUS(wxSpinCtrlDbl::OnSetFocus)
-    EVT_KILL_FOCUS(wxSpinCtrlDbl::OnKillFocus)
-wxEND_EVENT_TABLE()
+wxBEGIN_EVENT_TABLE(wxSpinCtrlDbl, wxControl) EVT_SPIN_UP(wxID_ANY, wxSpinCtrlDbl::OnArrowUp)
+    EVT_SPIN_DOWN(wxID_ANY, wxSpinCtrlDbl::OnArrowDown) EVT_TEXT_ENTER(wxID_ANY, wxSpinCtrlDbl::OnTextEnter)
+        EVT_SET_FOCUS(wxSpinCtrlDbl::OnSetFocus) EVT_KILL_FOCUS(wxSpinCtrlDbl::OnKillFocus) wxEND_EVENT_TABLE()
 
-wxSpinCtrlDbl::wxSpinCtrlDbl() = default;
+            wxSpinCtrlDbl::wxSpinCtrlDbl() = default;
 
 wxSpinCtrlDbl::~wxSpinCtrlDbl()
 {
@@ -64,7 +58,8 @@ bool wxSpinCtrlDbl::Create(wxWindow* parent, wxWindowID id, const wxString& valu
 
     wxTextValidator numbers(wxFILTER_INCLUDE_CHAR_LIST);
     numbers.SetCharIncludes(" 0123456789+-.eE");
-    m_arrows = new wxSpinButton(this, id, wxDefaultPosition, wxDefaultSize, wxSP_VERTICAL | wxSP_ARROW_KEYS | wxSP_WRAP);
+    m_arrows =
+        new wxSpinButton(this, id, wxDefaultPosition, wxDefaultSize, wxSP_VERTICAL | wxSP_ARROW_KEYS | wxSP_WRAP);
     m_textPart = new wxSpinCtrlDblTextCtrl(this, id, value, wxDefaultPosition, wxDefaultSize,
                                            wxTE_NOHIDESEL | wxTE_PROCESS_ENTER, numbers);
     SetInitialSize(size);

@@ -6,11 +6,9 @@
 #include <wx/stattext.h>
 #include <wx/utils.h>
 
-wxBEGIN_EVENT_TABLE(QNTipWindow, wxPopupWindow)
-    EVT_MOUSEWHEEL(QNTipWindow::OnMouseWheel)
-wxEND_EVENT_TABLE()
+wxBEGIN_EVENT_TABLE(QNTipWindow, wxPopupWindow) EVT_MOUSEWHEEL(QNTipWindow::OnMouseWheel) wxEND_EVENT_TABLE()
 
-QNTipWindow::QNTipWindow(wxWindow* parent, const wxString& text)
+    QNTipWindow::QNTipWindow(wxWindow* parent, const wxString& text)
     : wxPopupWindow(parent, wxBORDER_SIMPLE)
 {
     SetBackgroundColour(wxSystemSettings::GetColour(wxSYS_COLOUR_INFOBK));

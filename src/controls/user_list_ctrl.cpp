@@ -11,11 +11,10 @@ namespace
 const wxWindowID SORTABLE_LIST_ID = 2312;
 }
 
-wxBEGIN_EVENT_TABLE(UserListctrl, CustomListCtrl)
-    EVT_LIST_COL_CLICK(SORTABLE_LIST_ID, UserListctrl::OnColClick)
-wxEND_EVENT_TABLE()
+wxBEGIN_EVENT_TABLE(UserListctrl, CustomListCtrl) EVT_LIST_COL_CLICK(SORTABLE_LIST_ID, UserListctrl::OnColClick)
+    wxEND_EVENT_TABLE()
 
-UserListctrl::UserListctrl(wxWindow* parent, const wxString& name, bool highlight, wxWindowID id)
+        UserListctrl::UserListctrl(wxWindow* parent, const wxString& name, bool highlight, wxWindowID id)
     : CustomListCtrl(parent, id, wxDefaultPosition, wxDefaultSize, wxLC_REPORT | wxBORDER_SUNKEN, name, 2, highlight,
                      ActionHighlight)
 {
@@ -98,11 +97,13 @@ void UserListctrl::HighlightItem(long) {}
 void UserListctrl::Sort()
 {
     // As in the other lists of users, an arrow upwards stands for Z to A.
-    SortRows([this](long a, long b, int column) {
-        const UserData& first = m_userdata.at(a);
-        const UserData& second = m_userdata.at(b);
-        return column == 0 ? second.country.CmpNoCase(first.country) : second.nick.CmpNoCase(first.nick);
-    });
+    SortRows(
+        [this](long a, long b, int column)
+        {
+            const UserData& first = m_userdata.at(a);
+            const UserData& second = m_userdata.at(b);
+            return column == 0 ? second.country.CmpNoCase(first.country) : second.nick.CmpNoCase(first.nick);
+        });
 }
 
 void UserListctrl::OnColClick(wxListEvent& event)
