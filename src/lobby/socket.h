@@ -1,12 +1,15 @@
 #pragma once
 
 #include <wx/string.h>
-#include <wx/thread.h>
 
+#include <atomic>
+#include <chrono>
 #include <cstdint>
 #include <memory>
+#include <mutex>
 #include <string>
 
+class HostLookUp;
 class iNetClass;
 class PingThread;
 class SocketEvents;
@@ -22,7 +25,7 @@ enum SockState
 /// A TCP connection that carries lines of text.
 ///
 /// The event-driven kind never waits: it tells its receiver what happened. The blocking kind has no events and waits
-/// for each step, with a limit; it belongs on a worker thread.
+/// for each step, with a limit; it belongs on a worker thread. Only `Ping` may be called from another thread.
 class Socket
 {
 public:
@@ -54,7 +57,42 @@ public:
     void Ping();
 
     /// Dotted; empty without a connection.
-    wxString GetLocalAddress() const;
+    wxString GetLocalAddress();
+    /// The same of the other side.
+    wxString GetPeerAddress();
     /// The hardware address of the machine's first network adapter, its bytes in decimal with ":" between them.
     static wxString GetMacAddress();
+
+private:
+    friend class SocketEvents;
+    using Clock = std::chrono::steady_clock;
+
+    void OpenConnection(const wxString& address, uint16_t port);
+    void CloseConnection();
+    bool WriteWithinBudget();
+    std::string ReadAvailable(Clock::time_point deadline);
+    void StopPingThread();
+
+    iNetClass& m_receiver;
+    const bool m_blocking;
+
+    // While the host's name is looked up there is no connection yet.
+    std::unique_ptr<HostLookUp> m_look_up;
+    std::unique_ptr<SocketEvents> m_events;
+    wxSocketClient* m_client = nullptr; ///< of the event-driven kind; the toolkit deletes it
+    std::atomic<bool> m_connecting = false;
+    int m_timeout = 40; ///< seconds
+
+    std::string m_received; ///< not yet a whole line
+
+    std::unique_ptr<PingThread> m_ping_thread;
+
+    /// Guards what follows: the ping thread writes, too.
+    mutable std::mutex m_lock;
+    int m_descriptor = -1;
+    std::string m_send_buffer;
+    int m_send_rate_limit = -1;
+    int m_sent = 0; ///< bytes of the budget that are used up
+    wxString m_ping_message;
+    int m_ping_interval = 0;
 };

@@ -1,0 +1,116 @@
+#include "base/network.h"
+
+#include <wx/app.h>
+
+#include <arpa/inet.h>
+#include <cerrno>
+#include <fcntl.h>
+#include <ifaddrs.h>
+#include <mutex>
+#include <net/if.h>
+#include <netdb.h>
+#include <netpacket/packet.h>
+#include <poll.h>
+#include <sys/socket.h>
+#include <thread>
+#include <unistd.h>
+
+std::vector<std::uint8_t> GetAdapterAddress()
+{
+    ifaddrs* adapters = nullptr;
+    if (getifaddrs(&adapters) != 0)
+        return {};
+    const std::unique_ptr<ifaddrs, decltype(&freeifaddrs)> owner(adapters, freeifaddrs);
+
+    const sockaddr_ll* first = nullptr;
+    for (const ifaddrs* adapter = adapters; adapter; adapter = adapter->ifa_next)
+    {
+        if (!adapter->ifa_addr || adapter->ifa_addr->sa_family != AF_PACKET || adapter->ifa_flags & IFF_LOOPBACK)
+            continue;
+        const auto* address = reinterpret_cast<const sockaddr_ll*>(adapter->ifa_addr);
+        if (address->sll_halen > 0 && (!first || address->sll_ifindex < first->sll_ifindex))
+            first = address;
+    }
+    if (!first)
+        return {};
+    return {first->sll_addr, first->sll_addr + std::min<std::size_t>(first->sll_halen, sizeof first->sll_addr)};
+}
+
+wxString ResolveHost(const wxString& host)
+{
+    addrinfo hints{};
+    hints.ai_family = AF_INET;
+    hints.ai_socktype = SOCK_STREAM;
+    addrinfo* found = nullptr;
+    if (host.empty() || getaddrinfo(host.utf8_str(), nullptr, &hints, &found) != 0)
+        return "";
+    const std::unique_ptr<addrinfo, decltype(&freeaddrinfo)> owner(found, freeaddrinfo);
+
+    char text[INET_ADDRSTRLEN] = "";
+    inet_ntop(AF_INET, &reinterpret_cast<const sockaddr_in*>(found->ai_addr)->sin_addr, text, sizeof text);
+    return text;
+}
+
+int ConnectToHost(const wxString& host, int port, int timeoutSeconds)
+{
+    sockaddr_in target{};
+    target.sin_family = AF_INET;
+    target.sin_port = htons(static_cast<std::uint16_t>(port));
+    if (inet_pton(AF_INET, ResolveHost(host).utf8_str(), &target.sin_addr) != 1)
+        return -1;
+
+    const int descriptor = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
+    if (descriptor < 0)
+        return -1;
+    if (connect(descriptor, reinterpret_cast<const sockaddr*>(&target), sizeof target) == 0)
+        return descriptor;
+
+    pollfd outcome{descriptor, POLLOUT, 0};
+    int error = errno;
+    socklen_t length = sizeof error;
+    if (error == EINPROGRESS && poll(&outcome, 1, timeoutSeconds * 1000) == 1)
+        getsockopt(descriptor, SOL_SOCKET, SO_ERROR, &error, &length);
+    if (error == 0)
+        return descriptor;
+    close(descriptor);
+    return -1;
+}
+
+struct HostLookUp::Question
+{
+    std::mutex lock;
+    /// Empty once nobody waits for the answer any more.
+    std::function<void(const wxString&)> callback;
+
+    void Answer(const wxString& address)
+    {
+        std::unique_lock guard(lock);
+        const auto call = std::exchange(callback, nullptr);
+        guard.unlock();
+        // This may well destroy the `HostLookUp`.
+        if (call)
+            call(address);
+    }
+};
+
+HostLookUp::HostLookUp(const wxString& host, std::function<void(const wxString&)> callback)
+    : m_question(std::make_shared<Question>())
+{
+    m_question->callback = std::move(callback);
+    std::thread(
+        [question = m_question, host]
+        {
+            const wxString address = ResolveHost(host);
+            // While somebody waits, the application object is there, too.
+            const std::lock_guard guard(question->lock);
+            if (question->callback)
+                wxTheApp->CallAfter([question, address] { question->Answer(address); });
+        })
+        .detach();
+}
+
+HostLookUp::~HostLookUp()
+{
+    const std::lock_guard guard(m_question->lock);
+    m_question->callback = nullptr;
+}

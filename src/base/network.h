@@ -1,0 +1,31 @@
+#pragma once
+
+#include <wx/string.h>
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <vector>
+
+/// The hardware address of the machine's first network adapter; empty when there is none.
+std::vector<std::uint8_t> GetAdapterAddress();
+
+/// The host's IPv4 address in dotted form; empty when it has none. It waits for the network: for worker threads.
+wxString ResolveHost(const wxString& host);
+
+/// Connects to a host and returns the descriptor; -1 when that fails or takes longer. It waits: for worker threads.
+int ConnectToHost(const wxString& host, int port, int timeoutSeconds);
+
+/// Looks up a host while the program goes on, then calls back in the main thread with what `ResolveHost` gives.
+/// Destroying the object takes the question back.
+class HostLookUp
+{
+public:
+    HostLookUp(const wxString& host, std::function<void(const wxString& address)> callback);
+    ~HostLookUp();
+    HostLookUp(const HostLookUp&) = delete;
+
+private:
+    struct Question;
+    std::shared_ptr<Question> m_question;
+};
