@@ -36,6 +36,12 @@ std::vector<std::uint8_t> GetAdapterAddress()
     return {first->sll_addr, first->sll_addr + std::min<std::size_t>(first->sll_halen, sizeof first->sll_addr)};
 }
 
+bool IsIPv4Address(const wxString& text)
+{
+    in_addr address;
+    return inet_pton(AF_INET, text.utf8_str(), &address) == 1;
+}
+
 wxString ResolveHost(const wxString& host)
 {
     addrinfo hints{};

@@ -10,6 +10,9 @@
 /// The hardware address of the machine's first network adapter; empty when there is none.
 std::vector<std::uint8_t> GetAdapterAddress();
 
+/// Whether the text is an address in dotted form, and no name.
+bool IsIPv4Address(const wxString& text);
+
 /// The host's IPv4 address in dotted form; empty when it has none. It waits for the network: for worker threads.
 wxString ResolveHost(const wxString& host);
 

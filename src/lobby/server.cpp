@@ -1,62 +1,145 @@
 #include "lobby/server.h"
 
 #include "base/checks.h"
+#include "battle/battle.h"
+#include "chat/channel.h"
+#include "chat/chat_panel.h"
+#include "lobby/user.h"
+#include "ui/ui.h"
 
-Server::Server() : battles_iter(nullptr) {}
-Server::~Server() = default;
-void Server::SetSocket(Socket*)
+Server::Server() : battles_iter(new BattleList_Iter(&m_battles))
 {
-    NotBuilt();
 }
-User& Server::_AddUser(const wxString&)
+
+/// The windows are told nothing: the connection has ended before.
+Server::~Server()
 {
-    NotBuilt();
+    for (battles_iter->IteratorBegin(); Battle* battle = battles_iter->GetNextBattle();)
+    {
+        m_battles.RemoveBattle(battle->GetBattleId());
+        delete battle;
+    }
+    while (m_users.GetNumUsers() > 0)
+    {
+        User& user = m_users.GetUserAt(0);
+        m_users.RemoveUser(user.GetNick());
+        delete &user;
+    }
+    while (m_channels.GetNumChannels() > 0)
+    {
+        Channel& channel = m_channels.GetChannelByIndex(0);
+        m_channels.RemoveChannel(channel.GetName());
+        delete &channel;
+    }
+    delete battles_iter;
+
+    try
+    {
+        if (server_panel)
+            server_panel->SetServer(nullptr);
+    }
+    catch (const std::exception& error)
+    {
+        wxLogWarning("%s", error.what());
+    }
 }
-void Server::_RemoveUser(const wxString&)
+
+void Server::SetSocket(Socket* socket)
 {
-    NotBuilt();
+    ASSERT_LOGIC(!socket || !IsConnected(), "Not connected");
+    m_sock = socket;
 }
-Channel& Server::GetChannel(const wxString&)
+
+User& Server::_AddUser(const wxString& nick)
 {
-    NotBuilt();
+    if (!UserExists(nick))
+        m_users.AddUser(*new User(nick, *this));
+    return GetUser(nick);
 }
-bool Server::ChannelExists(const wxString&)
+
+void Server::_RemoveUser(const wxString& nick)
 {
-    NotBuilt();
+    if (!UserExists(nick))
+        return;
+    User& user = GetUser(nick);
+    m_users.RemoveUser(nick);
+    for (unsigned i = 0; i < m_channels.GetNumChannels(); ++i)
+    {
+        Channel& channel = m_channels.GetChannelByIndex(i);
+        if (channel.UserExists(nick))
+            channel.Left(user, "server idiocy");
+    }
+    if (Battle* battle = user.GetBattle())
+        battle->RemoveUser(nick);
+    delete &user;
 }
-int Server::GetNumChannels()
+
+Channel& Server::GetChannel(const wxString& name) const
 {
-    NotBuilt();
+    return m_channels.GetChannel(name);
 }
-Channel& Server::GetChannelAt(int)
+
+bool Server::ChannelExists(const wxString& name) const
 {
-    NotBuilt();
+    return m_channels.ChannelExists(name);
 }
-Channel& Server::_AddChannel(const wxString&)
+
+int Server::GetNumChannels() const
 {
-    NotBuilt();
+    return static_cast<int>(m_channels.GetNumChannels());
 }
-void Server::_RemoveChannel(const wxString&)
+
+Channel& Server::GetChannelAt(int index)
 {
-    NotBuilt();
+    return m_channels.GetChannelByIndex(index);
 }
-Battle& Server::GetBattle(int)
+
+Channel& Server::_AddChannel(const wxString& name)
 {
-    NotBuilt();
+    if (!ChannelExists(name))
+    {
+        auto* channel = new Channel(*this, ui());
+        channel->SetName(name);
+        m_channels.AddChannel(*channel);
+    }
+    return GetChannel(name);
 }
-bool Server::BattleExists(int)
+
+void Server::_RemoveChannel(const wxString& name)
 {
-    NotBuilt();
+    Channel& channel = GetChannel(name);
+    m_channels.RemoveChannel(name);
+    delete &channel;
 }
-Battle& Server::_AddBattle(int)
+
+Battle& Server::GetBattle(int battle_id) const
 {
-    NotBuilt();
+    return battles_iter->GetBattle(battle_id);
 }
-void Server::_RemoveBattle(int)
+
+bool Server::BattleExists(int battle_id) const
 {
-    NotBuilt();
+    return battles_iter->BattleExists(battle_id);
 }
-wxString Server::GetChannelKey(const wxString&) const
+
+Battle& Server::_AddBattle(int battle_id)
 {
-    NotBuilt();
+    if (!BattleExists(battle_id))
+        m_battles.AddBattle(*new Battle(*this, battle_id));
+    return GetBattle(battle_id);
+}
+
+void Server::_RemoveBattle(int battle_id)
+{
+    Battle& battle = GetBattle(battle_id);
+    for (unsigned i = 0; i < battle.GetNumUsers(); ++i)
+        battle.GetUserAt(i).SetBattle(nullptr);
+    m_battles.RemoveBattle(battle_id);
+    delete &battle;
+}
+
+wxString Server::GetChannelKey(const wxString& channel) const
+{
+    const auto found = m_channel_keys.find(channel);
+    return found == m_channel_keys.end() ? wxString() : found->second;
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "battle/battle_list.h"
+#include "chat/channel_list.h"
 #include "lobby/net_class.h"
 #include "lobby/user_list.h"
 
@@ -8,7 +10,6 @@
 #include <map>
 
 class Battle;
-class BattleList_Iter;
 class Channel;
 class ChatPanel;
 class Socket;
@@ -102,7 +103,7 @@ public:
     /// Announces one option of the hosted battle: its section's number, "_" and its key.
     virtual void SendHostInfo(const wxString& tag) = 0;
     virtual void SendRaw(const wxString& text) = 0;
-    virtual void SendUserPosition(User& user) = 0;
+    virtual void SendUserPosition(const User& user) = 0;
     virtual void RequestInGameTime(const wxString& nick) = 0;
     /// Null when the user is in none.
     virtual Battle* GetCurrentBattle() = 0;
@@ -141,15 +142,15 @@ public:
     /// Takes the user out of all channels, too.
     void _RemoveUser(const wxString& nick);
 
-    Channel& GetChannel(const wxString& name);
-    bool ChannelExists(const wxString& name);
-    int GetNumChannels();
+    Channel& GetChannel(const wxString& name) const;
+    bool ChannelExists(const wxString& name) const;
+    int GetNumChannels() const;
     Channel& GetChannelAt(int index);
     Channel& _AddChannel(const wxString& name);
     void _RemoveChannel(const wxString& name);
 
-    Battle& GetBattle(int battle_id);
-    bool BattleExists(int battle_id);
+    Battle& GetBattle(int battle_id) const;
+    bool BattleExists(int battle_id) const;
     Battle& _AddBattle(int battle_id);
     void _RemoveBattle(int battle_id);
 
@@ -177,5 +178,9 @@ protected:
 
 private:
     wxString m_required_orvel_version;
+
+    // The records belong to this server, the lists only refer to them.
+    ChannelList m_channels;
     UserList m_users;
+    BattleList m_battles;
 };

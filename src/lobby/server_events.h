@@ -1,6 +1,7 @@
 #pragma once
 
 #include "lobby/status_words.h"
+#include "settings/group_actions.h"
 
 #include <wx/string.h>
 
@@ -92,6 +93,14 @@ private:
         time_t second = 0;
         int further_statuses = 0; ///< within that second
     };
+
+    void Notify(GroupAction action, const wxString& nick, const wxString& what) const;
+
+    static bool IsFounder(const Battle& battle, const User& user);
+    void EnterBattle(Battle& battle, User& user);
+    void NoteRunningGame(Battle& battle, const User& founder);
+    void LoadContentOptions(Battle& battle);
+    void SetStartPosition(Battle& battle, int team, const wxString& key, int value);
 
     /// The host kicks a member who floods the battle with changes of his status.
     void AutoKickCheck(Battle& battle, User& user);

@@ -1,6 +1,8 @@
 #include "lobby/user.h"
 
-#include "base/checks.h"
+#include "battle/battle.h"
+#include "chat/chat_panel.h"
+#include "controls/icon_image_list.h"
 #include "lobby/server.h"
 
 #include <wx/intl.h>
@@ -31,7 +33,18 @@ User& User::operator=(const User& other)
     return *this;
 }
 
-User::~User() = default;
+User::~User()
+{
+    try
+    {
+        if (chat_panel)
+            chat_panel->SetUser(nullptr);
+    }
+    catch (const std::exception& error)
+    {
+        wxLogWarning("%s", error.what());
+    }
+}
 
 Battle* User::GetBattle() const
 {
@@ -40,14 +53,17 @@ Battle* User::GetBattle() const
     return &m_server->GetBattle(m_battle_id);
 }
 
-void User::SetBattle(const Battle*)
+void User::SetBattle(const Battle* battle)
 {
-    NotBuilt();
+    m_battle_id = battle ? battle->GetBattleId() : -1;
 }
 
 void User::SetStatus(const UserStatus& status)
 {
     CommonUser::SetStatus(status);
+    Battle* battle = GetBattle();
+    if (battle && battle->GetBattleOptions().founder == GetNick())
+        battle->Update();
 }
 
 void User::UpdateBattleStatus(const UserBattleStatus& status)
@@ -92,17 +108,17 @@ void User::SendMyUserStatus() const
 
 int User::GetFlagIconIndex() const
 {
-    NotBuilt();
+    return icons().GetFlagIcon(GetCountry());
 }
 
 int User::GetRankIconIndex() const
 {
-    NotBuilt();
+    return icons().GetRankIcon(GetRank());
 }
 
 int User::GetStatusIconIndex() const
 {
-    NotBuilt();
+    return icons().GetUserStateIcon(GetStatus(), GetBattle() != nullptr);
 }
 
 wxString User::GetRankName(int rank)

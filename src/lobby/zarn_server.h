@@ -5,6 +5,7 @@
 #include <wx/arrstr.h>
 
 #include <ctime>
+#include <deque>
 #include <list>
 #include <memory>
 
@@ -79,7 +80,7 @@ public:
     void SendHostInfo(int update) override;
     void SendHostInfo(const wxString& tag) override;
     void SendRaw(const wxString& text) override;
-    void SendUserPosition(User& user) override;
+    void SendUserPosition(const User& user) override;
     void RequestInGameTime(const wxString& nick) override;
     Battle* GetCurrentBattle() override;
     void RequestChannels() override;
@@ -101,32 +102,67 @@ public:
     void FinalizeJoinBattle();
 
 private:
+    struct Incoming;
+
     struct SentPing
     {
         int id;
         time_t time;
     };
 
+    /// What to do about another member: the host's command, or what anybody else says in the battle's chat.
+    struct MemberOrder
+    {
+        wxString command;
+        wxString parameters;
+        wxString suggestion;
+    };
+
     void ParseLine(const wxString& line);
     void ExecuteCommand(const wxString& command, const wxString& parameters, long reply_id = 0);
+    bool HasSocket() const;
 
+    bool ExchangeRegistration(const wxString& nick, const wxString& password, wxString& reason);
+    wxString UserIdText() const;
+    void ResetConnectionState();
     void MatchPong(int reply_id);
     void CheckPingTimeouts();
 
+    Battle* CheckCurrentBattle(int battle_id);
+    Battle* CheckHostedBattle();
+    Battle* GetJoinedBattle() const;
+    void SendHostCmd(const Battle& battle, const wxString& command, const wxString& parameters = "");
+    void AskForRelayBot(const wxString& open_parameters);
+
+    static wxString BattleStatusText(const UserBattleStatus& status);
+    template <typename Value>
+    void ForceMember(int battle_id, User& user, Value UserBattleStatus::*field, const Value& value,
+                     const MemberOrder& order);
+    void OrderOrSuggest(const Battle& battle, const MemberOrder& order);
+
+    void SendBattleInfo(Battle& battle);
+    void SendAllOptions(Battle& battle);
+    void SendStartRects(Battle& battle);
+    void SendRestrictions(Battle& battle);
+
     /// The local port that was used; 0 when nothing was sent.
-    int UdpPing(int source_port, const wxString& host, int port, const wxString& message);
+    int UdpPing(int source_port, const wxString& address, int port, const wxString& message);
     void UdpPingTheServer(const wxString& message);
     void UdpPingAllClients();
+    /// Routers forget a way that is not used.
+    void KeepRouterOpen();
 
     std::unique_ptr<ServerEvents> m_se;
 
     // The connection
     wxString m_addr;
     double m_ser_ver = 0;
+    bool m_connecting = false;
     bool m_connected = false;
     bool m_online = false;
     bool m_compressed = false; ///< the server writes commands as codes, so the client does, too
     uint32_t m_user_id = 0;
+    std::deque<wxString> m_lines; ///< received and not yet handled
     wxString m_agreement;
     wxString m_mutelist_channel;
 

@@ -1,0 +1,9 @@
+#pragma once
+
+#include <wx/string.h>
+
+#include <functional>
+
+/// Does work that waits for the network on a thread of its own, and returns when it is done. Meanwhile a small dialog
+/// says what the player waits for, and the windows behind it are painted.
+void WaitFor(const wxString& message, const std::function<void()>& work);

@@ -1,0 +1,243 @@
+// Battles: opened, closed, changed, joined and left.
+
+#include "base/checks.h"
+#include "base/convert.h"
+#include "battle/battle.h"
+#include "controls/message_box.h"
+#include "lobby/server.h"
+#include "lobby/server_events.h"
+#include "settings/settings.h"
+#include "ui/ui.h"
+
+#include <wx/intl.h>
+
+bool ServerEvents::IsFounder(const Battle& battle, const User& user)
+{
+    return battle.GetBattleOptions().founder == user.GetNick();
+}
+
+/// Nobody is in two battles: the first one would still list him after he is gone.
+void ServerEvents::EnterBattle(Battle& battle, User& user)
+{
+    const Battle* previous = user.GetBattle();
+    if (previous && previous != &battle)
+        OnUserLeftBattle(previous->GetBattleId(), user.GetNick());
+    user.SetBattle(&battle);
+    battle.OnUserAdded(user);
+}
+
+/// A battle may already be running when the client hears of it.
+void ServerEvents::NoteRunningGame(Battle& battle, const User& founder)
+{
+    if (!founder.GetStatus().in_game)
+        return;
+    battle.SetInGame(true);
+    ui().OnBattleStarted(battle);
+}
+
+void ServerEvents::OnBattleOpened(int battle_id, bool replay, NatType nat_type, const wxString& founder,
+                                  const wxString& host, int port, int max_players, bool passworded, int rank_needed,
+                                  const wxString& map_hash, const wxString& map, const wxString& title,
+                                  const wxString& mod)
+{
+    LOG_ENTRY("");
+    ASSERT_EXCEPTION(!m_serv.BattleExists(battle_id), "New battle from server, but already exists!");
+    User& user = m_serv.GetUser(founder);
+
+    Battle& battle = m_serv._AddBattle(battle_id);
+    EnterBattle(battle, user);
+    battle.SetIsReplay(replay);
+    battle.SetNatType(nat_type);
+    battle.SetFounder(founder);
+    battle.SetHostIp(host);
+    battle.SetHostPort(port);
+    battle.SetMaxPlayers(max_players);
+    battle.SetIsPassworded(passworded);
+    battle.SetRankNeeded(rank_needed);
+    battle.SetHostMap(map, map_hash);
+    battle.SetDescription(title);
+    battle.SetHostMod(mod, "");
+
+    Notify(ActionNotifyHosted, founder, _(" opened battle ") + title);
+    ui().OnBattleOpened(battle);
+    NoteRunningGame(battle, user);
+}
+
+void ServerEvents::OnBattleClosed(int battle_id)
+{
+    LOG_ENTRY("");
+    ui().OnBattleClosed(m_serv.GetBattle(battle_id));
+    m_serv._RemoveBattle(battle_id);
+}
+
+void ServerEvents::OnBattleInfoUpdated(int battle_id, int spectators, bool locked, const wxString& map_hash,
+                                       const wxString& map)
+{
+    LOG_ENTRY("");
+    Battle& battle = m_serv.GetBattle(battle_id);
+    battle.SetSpectators(spectators);
+    battle.SetIsLocked(locked);
+    const bool new_map = battle.GetHostMapName() != map;
+    battle.SetHostMap(map, map_hash);
+    if (new_map && battle.UserExists(m_serv.GetMe().GetNick()))
+    {
+        battle.SendMyBattleStatus();
+        battle.GetOptionsWrapper().LoadOptions(ScopeMap, map);
+        battle.Update(OptionTag(ScopeLobby, "mapname"));
+    }
+    ui().OnBattleInfoUpdated(battle);
+}
+
+void ServerEvents::OnBattleInfoUpdated(int battle_id)
+{
+    LOG_ENTRY("");
+    ui().OnBattleInfoUpdated(m_serv.GetBattle(battle_id));
+}
+
+void ServerEvents::OnSetBattleInfo(int battle_id, const wxString& key, const wxString& value)
+{
+    LOG_ENTRY(key + ", " + value);
+    Battle& battle = m_serv.GetBattle(battle_id);
+    wxString name;
+    if (!key.StartsWith("game/", &name))
+        return;
+
+    const auto set_option = [&](OptionScope scope, const wxString& option)
+    {
+        battle.GetOptionsWrapper().SetSingleOption(option, value, scope);
+        battle.Update(OptionTag(scope, option));
+    };
+    wxString rest;
+    if (name.StartsWith("mapoptions/", &rest))
+        set_option(ScopeMap, rest);
+    else if (name.StartsWith("modoptions/", &rest))
+        set_option(ScopeGame, rest);
+    else if (name.StartsWith("restrict"))
+        OnBattleDisableUnit(battle_id, name.AfterFirst('/'), StringToLong(value));
+    else if (name.StartsWith("team", &rest) && name.Contains("startpos"))
+        SetStartPosition(battle, StringToLong(rest.BeforeFirst('/')), name, StringToLong(value));
+    else
+        set_option(ScopeEngine, name);
+}
+
+/// Players who share a team start from the same place.
+void ServerEvents::SetStartPosition(Battle& battle, int team, const wxString& key, int value)
+{
+    int UserPosition::*coordinate = key.Contains("startposx")   ? &UserPosition::x
+                                    : key.Contains("startposy") ? &UserPosition::y
+                                                                : nullptr;
+    if (!coordinate)
+        return;
+    for (unsigned i = 0; i < battle.GetNumUsers(); ++i)
+    {
+        User& user = battle.GetUserAt(i);
+        if (user.GetBattleStatus().team != team)
+            continue;
+        user.BattleStatus().pos.*coordinate = value;
+        battle.OnUserBattleStatusUpdated(user, user.GetBattleStatus());
+    }
+}
+
+void ServerEvents::OnUserJoinedBattle(int battle_id, const wxString& nick)
+{
+    LOG_ENTRY("");
+    User& user = m_serv.GetUser(nick);
+    Battle& battle = m_serv.GetBattle(battle_id);
+    EnterBattle(battle, user);
+    ui().OnUserJoinedBattle(battle, user);
+    if (IsFounder(battle, user))
+        NoteRunningGame(battle, user);
+}
+
+void ServerEvents::OnUserLeftBattle(int battle_id, const wxString& nick)
+{
+    LOG_ENTRY("");
+    Battle& battle = m_serv.GetBattle(battle_id);
+    User& user = battle.GetUser(nick);
+    if (user.GetBattleStatus().IsBot())
+        return OnBattleRemoveBot(battle_id, nick);
+    battle.OnUserRemoved(user);
+    ui().OnUserLeftBattle(battle, user);
+}
+
+void ServerEvents::OnJoinedBattle(int battle_id, const wxString& mod_hash)
+{
+    LOG_ENTRY("");
+    Battle& battle = m_serv.GetBattle(battle_id);
+    battle.SetHostMod(battle.GetHostModName(), mod_hash);
+    m_serv.GetMe().BattleStatus().spectator = false;
+    if (!battle.IsFounderMe() || battle.IsProxy())
+        LoadContentOptions(battle);
+    ui().OnJoinedBattle(battle);
+}
+
+void ServerEvents::LoadContentOptions(Battle& battle)
+{
+    battle.GetOptionsWrapper().LoadOptions(ScopeMap, battle.GetHostMapName());
+    battle.GetOptionsWrapper().LoadOptions(ScopeGame, battle.GetHostModName());
+}
+
+void ServerEvents::OnHostedBattle(int battle_id)
+{
+    LOG_ENTRY("");
+    Battle& battle = m_serv.GetBattle(battle_id);
+    LoadContentOptions(battle);
+    const wxString preset = settings().GetModDefaultPresetName(battle.GetHostModName());
+    if (!preset.empty())
+        battle.LoadPreset(preset);
+    m_serv.SendHostInfo(HI_AllOptions);
+    ui().OnHostedBattle(battle);
+}
+
+void ServerEvents::OnStartHostedBattle(int battle_id)
+{
+    LOG_ENTRY("");
+    Battle& battle = m_serv.GetBattle(battle_id);
+    battle.SetInGame(true);
+    ui().OnBattleStarted(battle);
+}
+
+void ServerEvents::OnKickedFromBattle()
+{
+    ShowMessageBox(OWNER_LOBBY, _("You were kicked from the battle!"), _("Kicked by Host"), wxOK | wxICON_INFORMATION);
+}
+
+void ServerEvents::OnBattleStartRectAdd(int battle_id, int ally, int left, int top, int right, int bottom)
+{
+    Battle& battle = m_serv.GetBattle(battle_id);
+    battle.AddStartRect(ally, left, top, right, bottom);
+    battle.StartRectAdded(ally);
+    battle.Update(OptionTag(ScopeLobby, "mapname"));
+}
+
+void ServerEvents::OnBattleStartRectRemove(int battle_id, int ally)
+{
+    Battle& battle = m_serv.GetBattle(battle_id);
+    battle.RemoveStartRect(ally);
+    battle.StartRectRemoved(ally);
+    battle.Update(OptionTag(ScopeLobby, "mapname"));
+}
+
+void ServerEvents::OnBattleEnableAllUnits(int battle_id)
+{
+    LOG_ENTRY("");
+    Battle& battle = m_serv.GetBattle(battle_id);
+    battle.ClearRestrictions();
+    battle.Update(OptionTag(ScopeLobby, "restrictions"));
+}
+
+void ServerEvents::OnBattleEnableUnit(int battle_id, const wxString& unit)
+{
+    LOG_ENTRY("");
+    Battle& battle = m_serv.GetBattle(battle_id);
+    battle.RemoveRestriction(unit);
+    battle.Update(OptionTag(ScopeLobby, "restrictions"));
+}
+
+void ServerEvents::OnBattleDisableUnit(int battle_id, const wxString& unit, int count)
+{
+    LOG_ENTRY("");
+    Battle& battle = m_serv.GetBattle(battle_id);
+    battle.SetRestriction(unit, count);
+    battle.Update(OptionTag(ScopeLobby, "restrictions"));
+}

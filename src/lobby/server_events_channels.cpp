@@ -1,0 +1,114 @@
+// Channels and chat.
+
+#include "base/checks.h"
+#include "base/convert.h"
+#include "chat/channel.h"
+#include "controls/server_message_box.h"
+#include "lobby/server.h"
+#include "lobby/server_events.h"
+#include "lobby/user.h"
+#include "mainwindow/main_window.h"
+#include "preferences/user_actions.h"
+#include "ui/ui.h"
+
+#include <wx/intl.h>
+
+void ServerEvents::OnJoinChannelResult(bool success, const wxString& channel, const wxString& reason)
+{
+    LOG_ENTRY("");
+    if (!success)
+    {
+        ui().ShowMessage(_("Join channel failed"),
+                         _("Could not join channel ") + channel + _(" because: ") + reason);
+        return;
+    }
+    Channel& joined = m_serv._AddChannel(channel);
+    joined.SetPassword(m_serv.GetChannelKey(channel));
+    ui().OnJoinedChannelSuccessful(joined);
+}
+
+void ServerEvents::OnChannelJoin(const wxString& channel, const wxString& nick)
+{
+    LOG_ENTRY("");
+    // One unknown nick in the list of those present is no reason to leave out the others.
+    if (m_serv.UserExists(nick))
+        m_serv.GetChannel(channel).OnChannelJoin(m_serv.GetUser(nick));
+}
+
+void ServerEvents::OnUserJoinChannel(const wxString& channel, const wxString& nick)
+{
+    LOG_ENTRY("");
+    User& user = m_serv.GetUser(nick);
+    m_serv.GetChannel(channel).Joined(user);
+}
+
+void ServerEvents::OnChannelPart(const wxString& channel, const wxString& nick, const wxString& reason)
+{
+    LOG_ENTRY("");
+    User& user = m_serv.GetUser(nick);
+    m_serv.GetChannel(channel).Left(user, reason);
+}
+
+void ServerEvents::OnChannelTopic(const wxString& channel, const wxString& nick, const wxString& topic, int)
+{
+    LOG_ENTRY("");
+    m_serv.GetChannel(channel).SetTopic(topic, nick);
+}
+
+void ServerEvents::OnChannelSaid(const wxString& channel, const wxString& nick, const wxString& message)
+{
+    LOG_ENTRY("");
+    const bool from_me = nick == m_serv.GetMe().GetNick();
+    if (!from_me && useractions().UserHasAction(ActionIgnoreChat, nick))
+        return;
+    User& user = m_serv.GetUser(nick);
+    m_serv.GetChannel(channel).Said(user, message);
+}
+
+void ServerEvents::OnChannelAction(const wxString& channel, const wxString& nick, const wxString& text)
+{
+    LOG_ENTRY("");
+    User& user = m_serv.GetUser(nick);
+    m_serv.GetChannel(channel).DidAction(user, text);
+}
+
+void ServerEvents::OnChannelMessage(const wxString& channel, const wxString& text)
+{
+    ui().OnChannelMessage(channel, text);
+}
+
+void ServerEvents::OnChannelList(const wxString& channel, int users, const wxString& topic)
+{
+    ui().GetMainWindow().OnChannelList(channel, users, topic);
+}
+
+void ServerEvents::OnPrivateMessage(const wxString& nick, const wxString& message, bool from_me)
+{
+    LOG_ENTRY("");
+    User& user = m_serv.GetUser(nick);
+    if (!useractions().UserHasAction(ActionIgnorePm, nick))
+        ui().OnUserSaid(user, message, from_me);
+}
+
+void ServerEvents::OnRing(const wxString& nick)
+{
+    ui().OnRing(nick);
+}
+
+void ServerEvents::OnMutelistBegin(const wxString& channel)
+{
+    ShowMutelistWindow(_("Begin mutelist for ") + channel, channel + _(" mutelist"), wxOK | wxICON_INFORMATION);
+}
+
+void ServerEvents::OnMutelistItem(const wxString&, const wxString& nick, const wxString& remaining)
+{
+    const wxString time = remaining == "indefinite"
+                              ? _(" indefinite time remaining")
+                              : wxString::Format(_(" %d minutes remaining"), static_cast<int>(StringToLong(remaining) / 60 + 1));
+    ShowMutelistWindow(nick + time, "Mutelist", wxOK | wxICON_INFORMATION);
+}
+
+void ServerEvents::OnMutelistEnd(const wxString& channel)
+{
+    ShowMutelistWindow(_("End mutelist for ") + channel, "Mutelist", wxOK | wxICON_INFORMATION);
+}

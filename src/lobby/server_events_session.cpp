@@ -1,0 +1,170 @@
+// Connection, login, users and messages of the server.
+
+#include "base/checks.h"
+#include "base/convert.h"
+#include "base/globals_manager.h"
+#include "battle/battle.h"
+#include "controls/server_message_box.h"
+#include "lobby/server.h"
+#include "lobby/server_events.h"
+#include "lobby/user.h"
+#include "preferences/user_actions.h"
+#include "settings/settings.h"
+#include "ui/ui.h"
+
+#include <wx/app.h>
+#include <wx/intl.h>
+
+ServerEvents::ServerEvents(Server& server) : m_serv(server)
+{
+}
+
+/// Tells the player about a user, when he wants to hear such things of the user's group.
+void ServerEvents::Notify(GroupAction action, const wxString& nick, const wxString& what) const
+{
+    if (useractions().UserHasAction(action, nick))
+        ShowActionNotification(OWNER_LOBBY, nick + what, "User action notification", wxOK | wxICON_INFORMATION);
+}
+
+void ServerEvents::OnConnected(const wxString& server_name, const wxString& server_version, bool supported,
+                               const wxString& required_orvel_version, bool)
+{
+    LOG_ENTRY(server_version + " " + required_orvel_version);
+    m_serv.SetRequiredOrvelVersion(required_orvel_version);
+    ui().OnConnected(m_serv, server_name, server_version, supported);
+    m_serv.Login();
+}
+
+void ServerEvents::OnDisconnected()
+{
+    LOG_ENTRY("");
+    m_serv.SetRequiredOrvelVersion("");
+    try
+    {
+        ui().OnDisconnected(m_serv);
+    }
+    catch (const GlobalDestroyedError&)
+    {
+        // The program ends while it is connected: there is nobody left to tell.
+    }
+}
+
+void ServerEvents::OnLogin()
+{
+}
+
+void ServerEvents::OnLoginInfoComplete()
+{
+    LOG_ENTRY("");
+    for (const ChannelJoinEntry& channel : settings().GetChannelsJoin())
+        m_serv.JoinChannel(channel.name, channel.password);
+    ui().OnLoggedIn();
+}
+
+/// The question handles events, and one of them may replace the server whose line is being handled now.
+void ServerEvents::OnAcceptAgreement(const wxString& agreement)
+{
+    wxTheApp->CallAfter([agreement] { ui().OnAcceptAgreement(agreement); });
+}
+
+/// Connecting deletes this server, whose line is being handled now.
+void ServerEvents::OnRedirect(const wxString& address, int port, const wxString& user, const wxString& password)
+{
+    const wxString name = address + ":" + IntToWxString(port);
+    settings().SetServer(name, address, port);
+    wxTheApp->CallAfter([=] { ui().DoConnect(name, user, password); });
+}
+
+void ServerEvents::OnMotd(const wxString& text)
+{
+    LOG_ENTRY("");
+    ui().OnMotd(m_serv, text);
+}
+
+void ServerEvents::OnPong(int seconds)
+{
+    if (seconds != -1)
+        return;
+    wxLogWarning("Ping Timeout!");
+    if (m_serv.IsConnected())
+        m_serv.Disconnect();
+}
+
+void ServerEvents::OnNewUser(const wxString& nick, const wxString& country, int cpu)
+{
+    LOG_ENTRY("");
+    ASSERT_LOGIC(!m_serv.UserExists(nick), "New user from server, but already exists!");
+    User& user = m_serv._AddUser(nick);
+    Notify(ActionNotifyLogin, nick, _(" is online"));
+    user.SetCountry(country);
+    user.SetCpu(cpu);
+    ui().OnUserOnline(user);
+}
+
+void ServerEvents::OnUserStatus(const wxString& nick, const UserStatus& status)
+{
+    LOG_ENTRY("");
+    try
+    {
+        User& user = m_serv.GetUser(nick);
+        const UserStatus previous = user.GetStatus();
+        user.SetStatus(status);
+        if (const wxString change = status.DescribeChange(previous); !change.empty())
+            Notify(ActionNotifyStatus, nick, _(" is now ") + change);
+        ui().OnUserStatusChanged(user);
+
+        // This is how the members of a battle learn that its host has started the game.
+        Battle* battle = user.GetBattle();
+        if (!battle || !IsFounder(*battle, user) || battle->GetInGame() == status.in_game)
+            return;
+        battle->SetInGame(status.in_game);
+        if (status.in_game)
+            ui().OnBattleStarted(*battle);
+        else
+            ui().OnBattleInfoUpdated(*battle);
+    }
+    catch (const std::exception&)
+    {
+        wxLogWarning(_("OnUserStatus() failed ! (exception)"));
+    }
+}
+
+void ServerEvents::OnUserQuit(const wxString& nick)
+{
+    LOG_ENTRY("");
+    User& user = m_serv.GetUser(nick);
+    if (const Battle* battle = user.GetBattle())
+    {
+        const int battle_id = battle->GetBattleId();
+        if (IsFounder(*battle, user))
+        {
+            std::vector<wxString> members;
+            for (unsigned i = 0; i < battle->GetNumUsers(); ++i)
+                members.push_back(battle->GetUserAt(i).GetNick());
+            for (const wxString& member : members)
+                OnUserLeftBattle(battle_id, member);
+            OnBattleClosed(battle_id);
+        }
+        else
+            OnUserLeftBattle(battle_id, nick);
+    }
+    ui().OnUserOffline(user);
+    m_serv._RemoveUser(nick);
+    Notify(ActionNotifyLogin, nick, _(" just went offline"));
+}
+
+void ServerEvents::OnServerMessage(const wxString& text)
+{
+    ui().OnServerMessage(m_serv, text);
+}
+
+void ServerEvents::OnServerMessageBox(const wxString& text)
+{
+    ui().ShowMessage(_("Server Message"), text);
+}
+
+void ServerEvents::OnUnknownCommand(const wxString& command, const wxString& parameters)
+{
+    LOG_ENTRY("");
+    ui().OnUnknownCommand(m_serv, command, parameters);
+}

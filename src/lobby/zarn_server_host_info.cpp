@@ -1,0 +1,142 @@
+// What the host of a battle announces.
+
+#include "base/checks.h"
+#include "base/convert.h"
+#include "battle/battle.h"
+#include "lobby/zarn_server.h"
+
+namespace
+{
+
+/// The group of script tags in which the options of a scope travel.
+struct TagGroup
+{
+    OptionScope scope;
+    const char* prefix;
+};
+
+constexpr TagGroup TagGroups[] = {
+    {ScopeMap, "game/mapoptions/"},
+    {ScopeGame, "game/modoptions/"},
+    {ScopeEngine, "game/"},
+};
+
+} // namespace
+
+/// Null, with a line in the log, when the local user hosts no battle.
+Battle* ZarnServer::CheckHostedBattle()
+{
+    try
+    {
+        ASSERT_LOGIC(m_battle_id != -1, "invalid m_battle_id value");
+        ASSERT_LOGIC(BattleExists(m_battle_id), "battle doesn't exists");
+        ASSERT_LOGIC(GetBattle(m_battle_id).IsFounderMe(), "I'm not founder");
+        return &GetBattle(m_battle_id);
+    }
+    catch (const std::logic_error&)
+    {
+        return nullptr;
+    }
+}
+
+void ZarnServer::SendHostInfo(int update)
+{
+    LOG_ENTRY("");
+    Battle* battle = CheckHostedBattle();
+    if (!battle)
+        return;
+    if (update & (HI_Map | HI_Locked | HI_Spectators))
+        SendBattleInfo(*battle);
+    if (update & HI_AllOptions)
+        SendAllOptions(*battle);
+    if (update & HI_StartRects)
+        SendStartRects(*battle);
+    if (update & HI_Restrictions)
+        SendRestrictions(*battle);
+}
+
+void ZarnServer::SendBattleInfo(Battle& battle)
+{
+    const GarvikMap map = battle.LoadMap();
+    // Without the map there is no hash that the others could check theirs against.
+    ASSERT_EXCEPTION(battle.IsLocalMapLoaded(), "Map does not exist.");
+    SendHostCmd(battle, "UPDATEBATTLEINFO",
+                IntToWxString(battle.GetSpectators()) + (battle.IsLocked() ? " 1 " : " 0 ") + map.hash + " " + map.name);
+}
+
+void ZarnServer::SendAllOptions(Battle& battle)
+{
+    wxString tags;
+    for (const TagGroup& group : TagGroups)
+        for (const OptionValue& option : battle.GetOptionsWrapper().GetOptions(group.scope))
+            tags += group.prefix + option.key + "=" + option.value + "\t";
+    SendHostCmd(battle, "SETSCRIPTTAGS", tags);
+}
+
+void ZarnServer::SendStartRects(Battle& battle)
+{
+    const unsigned count = battle.GetNumRects();
+    for (unsigned ally = 0; ally < count; ++ally)
+    {
+        const BattleStartRect rect = battle.GetStartRect(ally);
+        if (!rect.exists)
+            continue;
+        if (rect.to_remove || (rect.to_resize && !rect.to_add))
+            SendHostCmd(battle, "REMOVESTARTRECT", UIntToWxString(ally));
+        if (rect.to_remove)
+        {
+            battle.StartRectRemoved(ally);
+            continue;
+        }
+        if (!rect.to_add && !rect.to_resize)
+            continue;
+        SendHostCmd(battle, "ADDSTARTRECT",
+                    wxString::Format("%d %d %d %d %d", rect.ally, rect.left, rect.top, rect.right, rect.bottom));
+        if (rect.to_add)
+            battle.StartRectAdded(ally);
+        else
+            battle.StartRectResized(ally);
+    }
+}
+
+void ZarnServer::SendRestrictions(Battle& battle)
+{
+    SendHostCmd(battle, "ENABLEALLUNITS");
+    wxString units, tags;
+    for (const auto& [unit, count] : battle.GetRestrictions())
+    {
+        units += unit + " ";
+        tags += "game/restrict/" + unit + "=" + IntToWxString(count) + "\t";
+    }
+    if (units.empty())
+        return;
+    SendHostCmd(battle, "DISABLEUNITS", units);
+    SendHostCmd(battle, "SETSCRIPTTAGS", tags);
+}
+
+void ZarnServer::SendHostInfo(const wxString& tag)
+{
+    LOG_ENTRY("");
+    Battle* battle = CheckHostedBattle();
+    if (!battle)
+        return;
+    wxString key;
+    const long scope = StringToLong(tag.BeforeFirst('_', &key));
+    for (const TagGroup& group : TagGroups)
+        if (group.scope == scope)
+            SendHostCmd(*battle, "SETSCRIPTTAGS",
+                        group.prefix + key + "=" + battle->GetOptionsWrapper().GetSingleValue(key, group.scope));
+}
+
+void ZarnServer::SendUserPosition(const User& user)
+{
+    LOG_ENTRY("");
+    const Battle* battle = CheckHostedBattle();
+    if (!battle)
+        return;
+    const UserBattleStatus& status = user.GetBattleStatus();
+    const wxString team = "game/Team" + UIntToWxString(status.team);
+    SendHostCmd(*battle, "SETSCRIPTTAGS",
+                team + "/StartPosX=" + UIntToWxString(status.pos.x) + "\t" + team +
+                    "/StartPosY=" + UIntToWxString(status.pos.y));
+}

@@ -1,0 +1,135 @@
+// The way through the players' routers.
+
+#include "base/http.h"
+#include "base/network.h"
+#include "battle/battle.h"
+#include "controls/waiting_dialog.h"
+#include "lobby/server_events.h"
+#include "lobby/socket.h"
+#include "lobby/zarn_server.h"
+#include "settings/settings.h"
+
+#include <wx/intl.h>
+#include <wx/socket.h>
+
+namespace
+{
+
+constexpr int PortTestTimeout = 10; // seconds
+
+/// The first player's engine uses this port, the next one the port after it.
+constexpr int FirstFixedPort = 8300;
+
+/// Waits for a connection that the port-test page makes. Runs on a worker thread.
+int TestPort(unsigned port, const wxString& page)
+{
+    wxIPV4address any;
+    any.AnyAddress();
+    any.Service(static_cast<unsigned short>(port));
+    // Before the page is asked, so that its connection finds an open door. Blocking, for the socket of a worker
+    // thread must stay out of the main loop.
+    wxSocketServer door(any, wxSOCKET_BLOCK);
+
+    if (!HttpGet(page, PortTestTimeout).Succeeded())
+        return 5;
+    if (!door.IsOk())
+    {
+        wxLogMessage("socket's IsOk() is false, no UDP packets can be checked");
+        return 3;
+    }
+    if (!door.WaitForAccept(PortTestTimeout))
+        return 2;
+    if (door.Error())
+    {
+        wxLogMessage("Error=%d", static_cast<int>(door.LastError()));
+        return 4;
+    }
+    return 1;
+}
+
+} // namespace
+
+int ZarnServer::TestOpenPort(unsigned port)
+{
+    const HostAndPort service = settings().GetEndpoint(Endpoints::PortTest);
+    const wxString page = wxString::Format("http://%s:%d/porttest.php?port=%u", service.host, service.port, port);
+    int result = 5;
+    WaitFor(_("Testing whether other players can reach you..."), [&] { result = TestPort(port, page); });
+    return result;
+}
+
+int ZarnServer::UdpPing(int source_port, const wxString& address, int port, const wxString& message)
+{
+    wxLogMessage("UdpPing src_port=%d , target='%s' , target_port=%d , message='%s'", source_port, address, port,
+                 message);
+    // A name would have to be looked up, and the windows would wait for that.
+    wxIPV4address local, target;
+    if (!IsIPv4Address(address) || !target.Hostname(address))
+        return 0;
+    target.Service(static_cast<unsigned short>(port));
+    local.AnyAddress();
+    local.Service(static_cast<unsigned short>(source_port));
+
+    int used_port = 0;
+    wxDatagramSocket socket(local, wxSOCKET_NOWAIT);
+    if (socket.IsOk() && !socket.Error())
+    {
+        const std::string bytes = message.utf8_string();
+        socket.SendTo(target, bytes.data(), bytes.size());
+        if (socket.GetLocal(local))
+            used_port = local.Service();
+    }
+    else
+        wxLogMessage("socket's IsOk() is false, no UDP ping done.");
+    if (socket.Error())
+        wxLogWarning("wxDatagramSocket Error=%d", static_cast<int>(socket.LastError()));
+    return used_port;
+}
+
+void ZarnServer::UdpPingTheServer(const wxString& message)
+{
+    const wxString address = m_sock ? m_sock->GetPeerAddress() : wxString();
+    const int port = UdpPing(m_udp_source_port, address, m_nat_helper_port, message);
+    if (port == 0)
+        return;
+    m_udp_source_port = port;
+    if (GetJoinedBattle())
+        m_se->OnMyInternalUdpSourcePort(port);
+}
+
+void ZarnServer::UdpPingAllClients()
+{
+    const Battle* battle = GetJoinedBattle();
+    if (!battle || !battle->IsFounderMe())
+        return;
+    wxLogMessage("UdpPingAllClients()");
+    int fixed_port = FirstFixedPort;
+    for (unsigned i = 0; i < battle->GetNumUsers(); ++i)
+    {
+        const User& user = battle->GetUserAt(i);
+        if (&user == &battle->GetMe())
+            continue;
+        const UserBattleStatus& status = user.GetBattleStatus();
+        const int port = battle->GetNatType() == NAT_Fixed_source_ports ? fixed_port++ : status.udp_port;
+        wxLogMessage(" pinging nick=%s , ip=%s , port=%d", user.GetNick(), status.ip, port);
+        if (port != 0 && !status.ip.empty())
+            UdpPing(m_udp_source_port, status.ip, port, "hai!");
+    }
+}
+
+void ZarnServer::KeepRouterOpen()
+{
+    const Battle* battle = GetJoinedBattle();
+    if (!battle || battle->GetNatType() == NAT_None || battle->GetInGame())
+        return;
+    UdpPingTheServer(m_user);
+    UdpPingAllClients();
+}
+
+/// The current battle's id stays when the battle closes or is left: null, without a word, in these cases.
+Battle* ZarnServer::GetJoinedBattle() const
+{
+    if (m_battle_id == -1 || !BattleExists(m_battle_id) || !GetBattle(m_battle_id).UserExists(m_user))
+        return nullptr;
+    return &GetBattle(m_battle_id);
+}

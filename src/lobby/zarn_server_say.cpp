@@ -1,0 +1,90 @@
+// Commands typed into a chat page.
+
+#include "lobby/socket.h"
+#include "lobby/zarn_server.h"
+#include "settings/settings.h"
+
+#include <wx/tokenzr.h>
+
+#include <climits>
+
+namespace
+{
+
+constexpr size_t Any = INT_MAX;
+
+/// A typed command that becomes one command to the server, with everything that was typed after it.
+struct TypedCommand
+{
+    const char* typed;
+    size_t least_words; ///< the command included
+    size_t most_words;
+    const char* sent;
+};
+
+constexpr TypedCommand TypedCommands[] = {
+    {"/ingame", 2, 2, "GETINGAMETIME"},
+    {"/kick", 2, Any, "KICKUSER"},
+    {"/ban", 2, Any, "BAN"},
+    {"/unban", 2, 2, "UNBAN"},
+    {"/topic", 1, Any, "CHANNELTOPIC"},
+    {"/chanmsg", 2, Any, "CHANNELMESSAGE"},
+    {"/ring", 2, 2, "RING"},
+    {"/ip", 2, 2, "GETIP"},
+    {"/mute", 4, 5, "MUTE"},
+    {"/unmute", 3, 3, "UNMUTE"},
+    {"/mutelist", 2, 2, "MUTELIST"},
+    {"/lastlogin", 2, 2, "GETLASTLOGINTIME"},
+    {"/findip", 2, 2, "FINDIP"},
+    {"/lastip", 2, 2, "GETLASTIP"},
+    {"/hook", 1, Any, "HOOK"},
+    {"/quit", 1, Any, "EXIT"},
+};
+
+} // namespace
+
+bool ZarnServer::ExecuteSayCommand(const wxString& text)
+{
+    const wxArrayString words = wxStringTokenize(text, " ", wxTOKEN_STRTOK);
+    if (!m_sock || words.empty())
+        return false;
+    const wxString& command = words[0];
+    wxString rest = text.AfterFirst(' ');
+
+    if (command == "/banlist")
+    {
+        SendCmd("BANLIST");
+        return true;
+    }
+    if (command == "/testmd5")
+    {
+        ExecuteCommand("SERVERMSG", GetPasswordHash(rest), -1);
+        return true;
+    }
+    if (command == "/rename" && words.size() == 2)
+    {
+        SendCmd("RENAMEACCOUNT", words[1]);
+        settings().SetServerAccountNick(settings().GetDefaultServer(), words[1]);
+        return true;
+    }
+    if (command == "/changepassword" && words.size() == 3)
+    {
+        SendCmd("CHANGEPASSWORD", GetPasswordHash(words[1]) + " " + GetPasswordHash(words[2]));
+        return true;
+    }
+
+    for (const TypedCommand& known : TypedCommands)
+    {
+        if (command != known.typed)
+            continue;
+        if (words.size() < known.least_words || words.size() > known.most_words)
+            return false;
+        // The command takes one word: blanks around it don't belong to it.
+        if (known.most_words == 2)
+            rest = words[1];
+        rest.Replace("\n", "\\n");
+        SendCmd(known.sent, rest);
+        return true;
+    }
+    return false;
+}

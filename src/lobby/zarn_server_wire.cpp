@@ -1,0 +1,101 @@
+// Lines in and out.
+
+#include "base/checks.h"
+#include "base/convert.h"
+#include "base/safe_text.h"
+#include "lobby/command_codes.h"
+#include "lobby/socket.h"
+#include "lobby/zarn_server.h"
+
+namespace
+{
+
+/// What ends a line would let a map's name or a battle's title give commands of its own.
+wxString WithoutLineEnds(wxString text)
+{
+    for (wxUniCharRef letter : text)
+        if (letter == '\r' || letter == '\n' || letter == '\0')
+            letter = ' ';
+    return text;
+}
+
+} // namespace
+
+void ZarnServer::OnDataReceived(Socket* socket)
+{
+    if (!socket)
+        return;
+    const wxString text = socket->Receive();
+    for (size_t begin = 0, end; (end = text.find('\n', begin)) != wxString::npos; begin = end + 1)
+        m_lines.push_back(text.substr(begin, end - begin));
+
+    // Each line leaves the queue before it is handled: a question to the user handles events, and so further lines.
+    while (!m_lines.empty())
+    {
+        const wxString line = m_lines.front();
+        m_lines.pop_front();
+        ParseLine(line);
+    }
+}
+
+void ZarnServer::ParseLine(const wxString& line)
+{
+    wxLogMessage("%s", LineForLog(line));
+    if (line.empty())
+        return;
+
+    wxString parameters = line;
+    long reply_id = 0;
+    if (line[0] == '#')
+        reply_id = StringToLong(TakeWord(parameters).substr(1));
+
+    const wxString word = TakeWord(parameters);
+    const wxString command = CodeToCommand(word);
+    if (command != word)
+        m_compressed = true;
+
+    try
+    {
+        ExecuteCommand(command.Upper(), parameters, reply_id);
+    }
+    catch (const std::exception&)
+    {
+        // It has been logged where it was thrown. The line is lost, the next one is not.
+    }
+}
+
+void ZarnServer::SendCmd(const wxString& command, const wxString& parameters)
+{
+    if (!HasSocket())
+        return;
+    wxString line = WithoutLineEnds(command);
+    if (m_compressed)
+        line = CommandToCode(line);
+    if (!parameters.empty())
+        line += " " + WithoutLineEnds(parameters);
+    m_sock->Send(line + "\n");
+    wxLogMessage("sent: %s", LineForLog(line));
+}
+
+void ZarnServer::RelayCmd(const wxString& command, const wxString& parameters)
+{
+    if (m_relay_bot.empty())
+    {
+        wxLogWarning("Trying to send relayed commands but no relay bot is set!");
+        return;
+    }
+    SayPrivate(m_relay_bot, "!" + command.Lower() + (parameters.empty() ? wxString() : " " + parameters));
+}
+
+bool ZarnServer::HasSocket() const
+{
+    try
+    {
+        ASSERT_LOGIC(m_sock, "m_sock = 0");
+        return true;
+    }
+    catch (const std::logic_error&)
+    {
+        return false;
+    }
+}
