@@ -7,4 +7,16 @@ class AgreementDialog : public wxDialog
 {
 public:
     AgreementDialog(wxWindow* parent, const wxString& agreement);
+
+private:
+    enum
+    {
+        ID_YES = 5999,
+        ID_NO = 6000,
+    };
+
+    void OnYes(wxCommandEvent& event);
+    void OnNo(wxCommandEvent& event);
+
+    wxDECLARE_EVENT_TABLE();
 };

@@ -4,6 +4,7 @@
 #include "base/convert.h"
 #include "base/globals_manager.h"
 #include "battle/battle.h"
+#include "controls/message_box.h"
 #include "controls/server_message_box.h"
 #include "lobby/server.h"
 #include "lobby/server_events.h"

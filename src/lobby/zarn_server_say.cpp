@@ -27,7 +27,6 @@ constexpr TypedCommand TypedCommands[] = {
     {"/kick", 2, Any, "KICKUSER"},
     {"/ban", 2, Any, "BAN"},
     {"/unban", 2, 2, "UNBAN"},
-    {"/topic", 1, Any, "CHANNELTOPIC"},
     {"/chanmsg", 2, Any, "CHANNELMESSAGE"},
     {"/ring", 2, 2, "RING"},
     {"/ip", 2, 2, "GETIP"},
@@ -56,6 +55,12 @@ bool ZarnServer::ExecuteSayCommand(const wxString& text)
         SendCmd("BANLIST");
         return true;
     }
+    if (command == "/topic")
+    {
+        rest.Replace("\n", "\\n");
+        SendCmd("CHANNELTOPIC", rest);
+        return true;
+    }
     if (command == "/testmd5")
     {
         ExecuteCommand("SERVERMSG", GetPasswordHash(rest), -1);
@@ -79,11 +84,8 @@ bool ZarnServer::ExecuteSayCommand(const wxString& text)
             continue;
         if (words.size() < known.least_words || words.size() > known.most_words)
             return false;
-        // The command takes one word: blanks around it don't belong to it.
-        if (known.most_words == 2)
-            rest = words[1];
-        rest.Replace("\n", "\\n");
-        SendCmd(known.sent, rest);
+        // One word goes without the blanks around it.
+        SendCmd(known.sent, known.most_words == 2 ? words[1] : rest);
         return true;
     }
     return false;

@@ -1,6 +1,7 @@
 // Connection, login, registration and the periodic work.
 
 #include "base/base64.h"
+#include "base/checks.h"
 #include "base/convert.h"
 #include "base/crc32.h"
 #include "base/md5.h"
