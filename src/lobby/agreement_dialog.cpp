@@ -48,7 +48,5 @@ void AgreementDialog::OnNo(wxCommandEvent&)
     EndModal(0);
 }
 
-wxBEGIN_EVENT_TABLE(AgreementDialog, wxDialog)
-    EVT_BUTTON(ID_YES, AgreementDialog::OnYes)
-    EVT_BUTTON(ID_NO, AgreementDialog::OnNo)
-wxEND_EVENT_TABLE()
+wxBEGIN_EVENT_TABLE(AgreementDialog, wxDialog) EVT_BUTTON(ID_YES, AgreementDialog::OnYes)
+    EVT_BUTTON(ID_NO, AgreementDialog::OnNo) wxEND_EVENT_TABLE()

@@ -2,9 +2,7 @@
 
 #include "lobby/socket.h"
 
-PingThread::PingThread(Socket& socket) : m_socket(socket)
-{
-}
+PingThread::PingThread(Socket& socket) : m_socket(socket) {}
 
 PingThread::~PingThread()
 {

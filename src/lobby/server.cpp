@@ -7,9 +7,7 @@
 #include "lobby/user.h"
 #include "ui/ui.h"
 
-Server::Server() : battles_iter(new BattleList_Iter(&m_battles))
-{
-}
+Server::Server() : battles_iter(new BattleList_Iter(&m_battles)) {}
 
 /// The windows are told nothing: the connection has ended before.
 Server::~Server()

@@ -18,8 +18,7 @@ void ServerEvents::OnJoinChannelResult(bool success, const wxString& channel, co
     LOG_ENTRY("");
     if (!success)
     {
-        ui().ShowMessage(_("Join channel failed"),
-                         _("Could not join channel ") + channel + _(" because: ") + reason);
+        ui().ShowMessage(_("Join channel failed"), _("Could not join channel ") + channel + _(" because: ") + reason);
         return;
     }
     Channel& joined = m_serv._AddChannel(channel);
@@ -102,9 +101,10 @@ void ServerEvents::OnMutelistBegin(const wxString& channel)
 
 void ServerEvents::OnMutelistItem(const wxString&, const wxString& nick, const wxString& remaining)
 {
-    const wxString time = remaining == "indefinite"
-                              ? _(" indefinite time remaining")
-                              : wxString::Format(_(" %d minutes remaining"), static_cast<int>(StringToLong(remaining) / 60 + 1));
+    const wxString time =
+        remaining == "indefinite"
+            ? _(" indefinite time remaining")
+            : wxString::Format(_(" %d minutes remaining"), static_cast<int>(StringToLong(remaining) / 60 + 1));
     ShowMutelistWindow(nick + time, "Mutelist", wxOK | wxICON_INFORMATION);
 }
 

@@ -16,9 +16,7 @@
 #include <wx/app.h>
 #include <wx/intl.h>
 
-ServerEvents::ServerEvents(Server& server) : m_serv(server)
-{
-}
+ServerEvents::ServerEvents(Server& server) : m_serv(server) {}
 
 /// Tells the player about a user, when he wants to hear such things of the user's group.
 void ServerEvents::Notify(GroupAction action, const wxString& nick, const wxString& what) const
@@ -50,9 +48,7 @@ void ServerEvents::OnDisconnected()
     }
 }
 
-void ServerEvents::OnLogin()
-{
-}
+void ServerEvents::OnLogin() {}
 
 void ServerEvents::OnLoginInfoComplete()
 {

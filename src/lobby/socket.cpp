@@ -9,8 +9,8 @@
 #include <wx/strconv.h>
 
 #include <algorithm>
-#include <array>
 #include <arpa/inet.h>
+#include <array>
 #include <poll.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -97,9 +97,7 @@ private:
     Socket& m_socket;
 };
 
-Socket::Socket(iNetClass& receiver, bool blocking) : m_receiver(receiver), m_blocking(blocking)
-{
-}
+Socket::Socket(iNetClass& receiver, bool blocking) : m_receiver(receiver), m_blocking(blocking) {}
 
 Socket::~Socket()
 {
@@ -124,7 +122,8 @@ void Socket::Connect(const wxString& host, uint16_t port)
         m_descriptor = descriptor;
         return;
     }
-    m_look_up = std::make_unique<HostLookUp>(host, [this, port](const wxString& address) { OpenConnection(address, port); });
+    m_look_up =
+        std::make_unique<HostLookUp>(host, [this, port](const wxString& address) { OpenConnection(address, port); });
 }
 
 void Socket::OpenConnection(const wxString& address, uint16_t port)

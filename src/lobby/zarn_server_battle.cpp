@@ -20,8 +20,9 @@ wxString OpenBattleParameters(const BattleOptions& options, const wxString& pass
     constexpr int NormalBattle = 0;
     wxString text;
     text << NormalBattle << " " << options.nat_type << " " << (password.empty() ? "*" : password) << " "
-         << options.host_port << " " << options.max_players << " " << options.mod_hash << " " << options.rank_needed << " "
-         << options.map_hash << " " << options.map_name << "\t" << options.description << "\t" << options.mod_name;
+         << options.host_port << " " << options.max_players << " " << options.mod_hash << " " << options.rank_needed
+         << " " << options.map_hash << " " << options.map_name << "\t" << options.description << "\t"
+         << options.mod_name;
     return text;
 }
 

@@ -108,8 +108,7 @@ struct ZarnServer::Incoming
     template <typename... Kinds, typename... Arguments>
     static Handler Event(void (ServerEvents::*event)(Arguments...))
     {
-        return [event](Line& line)
-        {
+        return [event](Line& line) {
             std::apply([&](const auto&... values) { (line.events.*event)(values...); },
                        Take<Kinds...>(line.parameters));
         };
@@ -437,8 +436,8 @@ void ZarnServer::Incoming::MutelistEnd(Line& line)
 
 void ZarnServer::Incoming::BattleOpened(Line& line)
 {
-    const auto values = Take<Int, Flag, Nat, Word, Word, Int, Int, Flag, Int, Word, Sentence, Sentence, Sentence>(
-        line.parameters);
+    const auto values =
+        Take<Int, Flag, Nat, Word, Word, Int, Int, Flag, Int, Word, Sentence, Sentence, Sentence>(line.parameters);
     std::apply([&](const auto&... value) { line.events.OnBattleOpened(value...); }, values);
 
     const int battle_id = std::get<0>(values);

@@ -61,7 +61,8 @@ void ZarnServer::SendBattleInfo(Battle& battle)
     // Without the map there is no hash that the others could check theirs against.
     ASSERT_EXCEPTION(battle.IsLocalMapLoaded(), "Map does not exist.");
     SendHostCmd(battle, "UPDATEBATTLEINFO",
-                IntToWxString(battle.GetSpectators()) + (battle.IsLocked() ? " 1 " : " 0 ") + map.hash + " " + map.name);
+                IntToWxString(battle.GetSpectators()) + (battle.IsLocked() ? " 1 " : " 0 ") + map.hash + " " +
+                    map.name);
 }
 
 void ZarnServer::SendAllOptions(Battle& battle)

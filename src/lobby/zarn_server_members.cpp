@@ -119,9 +119,9 @@ void ZarnServer::SetHandicap(int battle_id, User& user, int handicap)
     if (user.GetBattleStatus().IsBot())
         ForceMember(battle_id, user, &UserBattleStatus::handicap, handicap, {});
     else
-        OrderOrSuggest(*battle, {"HANDICAP", Parameters(user, handicap),
-                                 "thinks " + user.GetNick() + " should get a " + IntToWxString(handicap) +
-                                     "% resource bonus"});
+        OrderOrSuggest(*battle,
+                       {"HANDICAP", Parameters(user, handicap),
+                        "thinks " + user.GetNick() + " should get a " + IntToWxString(handicap) + "% resource bonus"});
 }
 
 void ZarnServer::AddBot(int battle_id, const wxString& nick, const UserBattleStatus& status)

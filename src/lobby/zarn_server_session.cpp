@@ -43,9 +43,7 @@ uint32_t ComputeUserId(const wxString& host)
 
 } // namespace
 
-ZarnServer::ZarnServer() : m_se(std::make_unique<ServerEvents>(*this))
-{
-}
+ZarnServer::ZarnServer() : m_se(std::make_unique<ServerEvents>(*this)) {}
 
 ZarnServer::~ZarnServer() = default;
 
@@ -201,9 +199,10 @@ void ZarnServer::Update(int milliseconds)
     const time_t now = time(nullptr);
     if (m_join_pending && m_last_keepalive + JoinTimeout < now)
     {
-        ShowMessageBox(OWNER_LOBBY,
-                       _("Failed to punch through NAT, playing this battle might not work for you or for other players."),
-                       _("Error"), wxICON_ERROR);
+        ShowMessageBox(
+            OWNER_LOBBY,
+            _("Failed to punch through NAT, playing this battle might not work for you or for other players."),
+            _("Error"), wxICON_ERROR);
         FinalizeJoinBattle();
     }
     if (m_last_keepalive + GetKeepaliveInterval() < now)
@@ -235,8 +234,8 @@ void ZarnServer::MatchPong(int reply_id)
 {
     if (m_pinglist.empty())
         return m_se->OnPong(-2);
-    auto answered = std::find_if(m_pinglist.begin(), m_pinglist.end(),
-                                 [&](const SentPing& ping) { return ping.id == reply_id; });
+    auto answered =
+        std::find_if(m_pinglist.begin(), m_pinglist.end(), [&](const SentPing& ping) { return ping.id == reply_id; });
     // Newer servers answer without an id.
     if (answered == m_pinglist.end())
         answered = m_pinglist.begin();
