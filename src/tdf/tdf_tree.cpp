@@ -1,137 +1,268 @@
 #include "tdf/tdf_tree.h"
+
 #include "base/checks.h"
 
-void Node::Save(TDFWriter&)
+#include <wx/log.h>
+#include <wx/tokenzr.h>
+
+#include <cmath>
+#include <vector>
+
+namespace
 {
-    NotBuilt();
-}
-void Node::Load(Tokenizer&)
+/// The low eight bits of the number on a scale of 256.
+unsigned char ColourChannel(double part)
 {
-    NotBuilt();
+    const double value = std::fmod(std::trunc(part * 255.99), 256);
+    return std::isfinite(value) ? static_cast<int>(value) : 0;
 }
+
+template <typename T>
+T Found(T value, bool wasFound, bool* found)
+{
+    if (found)
+        *found = wasFound;
+    return value;
+}
+} // namespace
+
+void Node::Save(TDFWriter&) {}
+
+void Node::Load(Tokenizer&) {}
+
 wxString Node::Name() const
 {
-    NotBuilt();
+    return m_name;
 }
-bool Node::SetName(const wxString&)
+
+bool Node::SetName(const wxString& name)
 {
-    NotBuilt();
+    if (m_parent)
+        return m_parent->Rename(m_name, name);
+    m_name = name;
+    return true;
 }
+
 DataList* Node::GetParent() const
 {
-    NotBuilt();
+    return m_parent;
 }
-bool Node::IsChildOf(const DataList*) const
+
+bool Node::IsChildOf(const DataList* list) const
 {
-    NotBuilt();
+    for (const DataList* parent = m_parent; parent; parent = parent->GetParent())
+    {
+        if (parent == list)
+            return true;
+    }
+    return false;
 }
+
 void Node::ListRemove()
 {
-    NotBuilt();
+    if (m_prev)
+        m_prev->m_next = m_next;
+    if (m_next)
+        m_next->m_prev = m_prev;
+    m_prev = nullptr;
+    m_next = nullptr;
 }
-void Node::ListInsertAfter(Node*)
+
+void Node::ListInsertAfter(Node* where)
 {
-    NotBuilt();
+    ListRemove();
+    if (!where)
+        return;
+    m_prev = where;
+    m_next = where->m_next;
+    where->m_next = this;
+    if (m_next)
+        m_next->m_prev = this;
 }
-void DataLeaf::Save(TDFWriter&)
-{
-    NotBuilt();
-}
-void DataLeaf::Load(Tokenizer&)
-{
-    NotBuilt();
-}
+
 wxString DataLeaf::GetValue() const
 {
-    NotBuilt();
+    return m_value;
 }
-void DataLeaf::SetValue(const wxString&)
+
+void DataLeaf::SetValue(const wxString& value)
 {
-    NotBuilt();
+    m_value = value;
 }
-DataList::DataList() {}
-DataList::~DataList() = default;
-void DataList::Save(TDFWriter&)
+
+DataList::DataList() : m_end(new Node)
 {
-    NotBuilt();
+    m_end->m_parent = this;
+    m_end->m_prev = m_end.get();
+    m_end->m_next = m_end.get();
 }
-void DataList::Load(Tokenizer&)
+
+DataList::~DataList()
 {
-    NotBuilt();
+    m_end->m_parent = nullptr;
+    for (const auto& [name, child] : m_children)
+    {
+        child->m_parent = nullptr;
+        child->ListRemove();
+    }
 }
-RefPtr<Node> DataList::Find(const wxString&)
+
+RefPtr<Node> DataList::Find(const wxString& name)
 {
-    NotBuilt();
+    if (name == "..")
+        return m_parent;
+    if (name == ".")
+        return this;
+    const auto child = m_children.find(name.Lower());
+    return child == m_children.end() ? RefPtr<Node>() : child->second;
 }
-RefPtr<Node> DataList::FindByPath(const wxString&)
+
+RefPtr<Node> DataList::FindByPath(const wxString& path)
 {
-    NotBuilt();
+    DataList* section = this;
+    if (path.StartsWith("/"))
+    {
+        while (section->m_parent)
+            section = section->m_parent;
+    }
+
+    const wxArrayString names = wxStringTokenize(path, "/", wxTOKEN_RET_EMPTY_ALL);
+    for (size_t i = 0; i + 1 < names.size(); ++i)
+    {
+        if (names[i].empty())
+            continue;
+        const RefPtr<DataList> next = section->Find(names[i]);
+        if (!next.ok())
+            return {};
+        section = next.get();
+    }
+    return names.empty() || names.back().empty() ? RefPtr<Node>(section) : section->Find(names.back());
 }
-bool DataList::Insert(RefPtr<Node>)
+
+bool DataList::Insert(RefPtr<Node> node)
 {
-    NotBuilt();
+    return InsertBefore(node, m_end);
 }
-bool DataList::InsertBefore(RefPtr<Node>, RefPtr<Node>)
+
+bool DataList::InsertBefore(RefPtr<Node> node, RefPtr<Node> before)
 {
-    NotBuilt();
+    if (!node.ok() || !before.ok() || before->m_parent != this)
+        return false;
+    if (!m_children.emplace(node->m_name.Lower(), node).second)
+        return false;
+    if (node->m_parent)
+        node->m_parent->Remove(node);
+    node->m_parent = this;
+    node->ListInsertAfter(before->m_prev);
+    return true;
 }
-void DataList::insertRename(RefPtr<Node>)
+
+void DataList::insertRename(RefPtr<Node> node)
 {
-    NotBuilt();
+    insertRename(node, m_end);
 }
-void DataList::insertRename(RefPtr<Node>, RefPtr<Node>)
+
+void DataList::insertRename(RefPtr<Node> node, RefPtr<Node> before)
 {
-    NotBuilt();
+    if (!node.ok() || !before.ok() || before->m_parent != this || InsertBefore(node, before))
+        return;
+    const wxString name = node->Name();
+    for (int i = 0; i < 10000; ++i)
+    {
+        node->SetName(name + "!" + std::to_string(i));
+        if (InsertBefore(node, before))
+            return;
+    }
+    wxLogError("insertRename: iterated over 10 000 names, way too many");
 }
-bool DataList::Remove(RefPtr<Node>)
+
+bool DataList::Remove(RefPtr<Node> node)
 {
-    NotBuilt();
+    if (!node.ok() || node->m_parent != this || node == m_end || m_children.erase(node->m_name.Lower()) == 0)
+        return false;
+    node->m_parent = nullptr;
+    node->ListRemove();
+    return true;
 }
-bool DataList::Remove(const wxString&)
+
+bool DataList::Remove(const wxString& name)
 {
-    NotBuilt();
+    return Remove(Find(name));
 }
-bool DataList::Rename(const wxString&, const wxString&)
+
+bool DataList::Rename(const wxString& oldName, const wxString& newName)
 {
-    NotBuilt();
+    const auto old = m_children.find(oldName.Lower());
+    if (old == m_children.end() || m_children.contains(newName.Lower()))
+        return false;
+    const RefPtr<Node> node = old->second;
+    m_children.erase(old);
+    node->m_name = newName.Lower();
+    m_children[node->m_name] = node;
+    return true;
 }
+
 RefPtr<Node> DataList::First()
 {
-    NotBuilt();
+    return m_end->m_next;
 }
+
 RefPtr<Node> DataList::Last()
 {
-    NotBuilt();
+    return m_end->m_prev;
 }
+
 RefPtr<Node> DataList::End()
 {
-    NotBuilt();
+    return m_end;
 }
-RefPtr<Node> DataList::Next(RefPtr<Node>)
+
+RefPtr<Node> DataList::Next(RefPtr<Node> node)
 {
-    NotBuilt();
+    return node.ok() ? node->m_next : nullptr;
 }
-RefPtr<Node> DataList::Prev(RefPtr<Node>)
+
+RefPtr<Node> DataList::Prev(RefPtr<Node> node)
 {
-    NotBuilt();
+    return node.ok() ? node->m_prev : nullptr;
 }
-wxString DataList::GetString(const wxString&, const wxString&, bool*)
+
+wxString DataList::GetString(const wxString& name, const wxString& missing, bool* found)
 {
-    NotBuilt();
+    const RefPtr<DataLeaf> leaf = Find(name);
+    return Found(leaf.ok() ? leaf->GetValue() : missing, leaf.ok(), found);
 }
-long DataList::GetInt(const wxString&, long, bool*)
+
+long DataList::GetInt(const wxString& name, long missing, bool* found)
 {
-    NotBuilt();
+    long number = missing;
+    const bool isNumber = GetString(name).ToLong(&number);
+    return Found(number, isNumber, found);
 }
-double DataList::GetDouble(const wxString&, double, bool*)
+
+double DataList::GetDouble(const wxString& name, double missing, bool* found)
 {
-    NotBuilt();
+    double number = missing;
+    const bool isNumber = GetString(name).ToCDouble(&number);
+    return Found(number, isNumber, found);
 }
-int DataList::GetDoubleArray(const wxString&, int, double*)
+
+int DataList::GetDoubleArray(const wxString& name, int count, double* values)
 {
-    NotBuilt();
+    wxStringTokenizer numbers(GetString(name), " \t\r\n", wxTOKEN_STRTOK);
+    int converted = 0;
+    for (int i = 0; i < count && numbers.HasMoreTokens(); ++i)
+    {
+        if (numbers.GetNextToken().ToCDouble(&values[i]))
+            ++converted;
+    }
+    return converted;
 }
-wxColour DataList::GetColour(const wxString&, const wxColour&, bool*)
+
+wxColour DataList::GetColour(const wxString& name, const wxColour& missing, bool* found)
 {
-    NotBuilt();
+    double part[3] = {};
+    const bool isColour = GetDoubleArray(name, 3, part) == 3;
+    const wxColour colour(ColourChannel(part[0]), ColourChannel(part[1]), ColourChannel(part[2]));
+    return Found(isColour ? colour : missing, isColour, found);
 }

@@ -89,5 +89,5 @@ public:
 
 private:
     std::map<wxString, RefPtr<Node>> m_children; ///< by name in lower case
-    Node m_end;                                  ///< closes the ring of the children
+    RefPtr<Node> m_end;                          ///< closes the ring of the children
 };

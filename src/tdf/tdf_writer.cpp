@@ -1,50 +1,132 @@
 #include "tdf/tdf_writer.h"
-#include "base/checks.h"
+
+#include "base/convert.h"
+#include "tdf/tdf_tree.h"
+
+#include <wx/log.h>
+
+namespace
+{
+/// Names and values come from other players, too: none may end its own entry and begin another.
+wxString Without(const wxString& letters, const wxString& text)
+{
+    wxString clean;
+    for (const wxUniChar letter : text)
+    {
+        if (!letters.Contains(letter))
+            clean += letter;
+    }
+    return clean;
+}
+
+wxString KeyText(const wxString& name)
+{
+    const wxString key = Without("=;{}[]", name);
+    // It would read as a comment.
+    return key.StartsWith("//") || key.StartsWith("/*") ? KeyText(key.Mid(1)) : key;
+}
+
+wxString SectionText(const wxString& name)
+{
+    wxString text;
+    for (const wxUniChar letter : name)
+    {
+        if (letter == ']' || letter == '\\')
+            text += '\\';
+        text += letter;
+    }
+    return text;
+}
+} // namespace
 
 TDFWriter::TDFWriter(wxString& output) : m_output(output) {}
-TDFWriter::~TDFWriter() = default;
-void TDFWriter::EnterSection(const wxString&)
+
+TDFWriter::~TDFWriter()
 {
-    NotBuilt();
+    Close();
 }
+
+void TDFWriter::EnterSection(const wxString& name)
+{
+    Indent();
+    m_output << "[" << SectionText(name) << "]\n";
+    Indent();
+    m_output << "{\n";
+    ++m_depth;
+}
+
 void TDFWriter::LeaveSection()
 {
-    NotBuilt();
+    --m_depth;
+    Indent();
+    m_output << "}\n";
 }
-void TDFWriter::Append(const wxString&, const wxString&)
+
+void TDFWriter::Append(const wxString& name, const wxString& value)
 {
-    NotBuilt();
+    Indent();
+    m_output << KeyText(name) << "=" << Without(";", value) << ";\n";
 }
-void TDFWriter::Append(const wxString&, const wchar_t*)
+
+void TDFWriter::Append(const wxString& name, const wchar_t* value)
 {
-    NotBuilt();
+    Append(name, wxString(value));
 }
-void TDFWriter::Append(const wxString&, const char*)
+
+void TDFWriter::Append(const wxString& name, const char* value)
 {
-    NotBuilt();
+    Append(name, wxString(value));
 }
-void TDFWriter::Append(const wxString&, bool)
+
+void TDFWriter::Append(const wxString& name, bool value)
 {
-    NotBuilt();
+    Append(name, wxString(value ? "1" : "0"));
 }
-void TDFWriter::Append(const wxString&, int)
+
+void TDFWriter::Append(const wxString& name, int value)
 {
-    NotBuilt();
+    Append(name, IntToWxString(value));
 }
-void TDFWriter::Append(const wxString&, unsigned int)
+
+void TDFWriter::Append(const wxString& name, unsigned int value)
 {
-    NotBuilt();
+    Append(name, UIntToWxString(value));
 }
+
 void TDFWriter::AppendLineBreak()
 {
-    NotBuilt();
+    m_output << "\n";
 }
+
 void TDFWriter::Close()
 {
-    NotBuilt();
+    while (m_depth > 0)
+        LeaveSection();
+    if (m_depth < 0)
+        wxLogWarning("error in TDFWriter usage: more LeaveSection() calls than EnterSection(). Please contact quennet "
+                     "developers");
 }
+
 void TDFWriter::Indent()
 {
-    m_depth = 0;
-    NotBuilt();
+    if (m_depth > 0)
+        m_output.append(m_depth, '\t');
+}
+
+void DataList::Save(TDFWriter& writer)
+{
+    for (RefPtr<Node> child = First(); child != End(); child = Next(child))
+    {
+        const bool isSection = RefPtr<DataList>(child).ok();
+        if (isSection)
+            writer.EnterSection(child->Name());
+        child->Save(writer);
+        if (isSection)
+            writer.LeaveSection();
+    }
+}
+
+void DataLeaf::Save(TDFWriter& writer)
+{
+    writer.Append(Name(), m_value);
 }
