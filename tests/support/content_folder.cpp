@@ -52,6 +52,12 @@ void ContentFolder::AddSamples() const
         fs::copy(ProgramsFolder / folder, m_path / folder, fs::copy_options::recursive);
 }
 
+wxString ContentFolder::AddEngine() const
+{
+    fs::create_hard_link(ProgramsFolder / "orvel.exe", m_path / "orvel.exe");
+    return GetPath() + "/orvel.exe";
+}
+
 std::vector<std::string> ContentFolder::TakeCalls() const
 {
     std::istringstream trace(Read("trace.txt"));

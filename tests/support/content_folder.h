@@ -28,6 +28,9 @@ public:
     /// Installs the maps, games and AIs that come with the programs.
     void AddSamples() const;
 
+    /// Installs the engine too, and gives its path. It knows the content of this folder.
+    wxString AddEngine() const;
+
     /// From the first time on, the library notes its calls: `GetMapName 0`. Gives those since the last time.
     std::vector<std::string> TakeCalls() const;
 

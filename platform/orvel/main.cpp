@@ -1,0 +1,145 @@
+/// The engine as far as its neighbours see it: it checks a start script, lets the others join, runs for a while and
+/// leaves a replay.
+///
+/// ORVEL_SECONDS (5 by default), ORVEL_EXIT and ORVEL_WINNER say how long a game takes, with which code the engine ends
+/// and which ally team wins.
+
+#include "arguments.h"
+#include "handover.h"
+#include "infolog.h"
+#include "replay.h"
+#include "script_check.h"
+
+#include "platform/garvik/garvik.h"
+
+#include <algorithm>
+#include <csignal>
+#include <cstdlib>
+#include <filesystem>
+#include <iostream>
+#include <iterator>
+#include <optional>
+#include <stdexcept>
+
+#include <poll.h>
+
+namespace fs = std::filesystem;
+
+namespace
+{
+volatile std::sig_atomic_t isStopped = 0;
+
+int GetNumber(const char* variable, int defaultValue)
+{
+    const char* text = std::getenv(variable);
+    return text ? std::atoi(text) : defaultValue;
+}
+
+std::string ReadFile(const fs::path& path)
+{
+    std::ifstream stream(path, std::ios::binary);
+    if (!stream || fs::is_directory(path))
+        throw std::runtime_error("can't read " + path.string());
+    return {std::istreambuf_iterator<char>(stream), {}};
+}
+
+/// Waits until the game is over. The host answers the others meanwhile.
+int Play(const Arguments& arguments, const UdpPort* port, const Section& game)
+{
+    using Clock = std::chrono::steady_clock;
+    const auto start = Clock::now();
+    const int seconds = std::min(GetNumber("ORVEL_SECONDS", 5), arguments.mostSeconds.value_or(1'000'000));
+    const auto end = start + std::chrono::seconds(seconds);
+    while (!isStopped && Clock::now() < end)
+    {
+        const auto left = std::chrono::duration_cast<std::chrono::milliseconds>(end - Clock::now()).count() + 1;
+        pollfd event{port ? port->GetHandle() : -1, POLLIN, 0};
+        if (poll(&event, 1, static_cast<int>(std::min<long>(left, 1000))) > 0)
+            AnswerPlayer(*port, game);
+    }
+    return static_cast<int>(std::chrono::duration_cast<std::chrono::seconds>(Clock::now() - start).count());
+}
+
+void PlayReplay(const Arguments& arguments, Infolog& infolog)
+{
+    const fs::path path = fs::exists(arguments.file) ? fs::path(arguments.file) : "demos" / fs::path(arguments.file);
+    const Section game = ReadReplay(path);
+    infolog.Write("Replay of " + game.Text("Mapname"));
+    Play(arguments, nullptr, game);
+}
+
+void PlayScript(const Arguments& arguments, Infolog& infolog)
+{
+    Section game = ReadScript(ReadFile(arguments.file));
+    const bool isHost = game.Number("IsHost") != 0;
+    if (!isHost)
+    {
+        infolog.Write("Asking the host at " + game.Text("HostIP") + " port " + game.Text("HostPort"));
+        game = ReadScript(AskHost(game, [] { return isStopped != 0; }));
+    }
+    CheckScript(game, [&](const std::string& warning) { infolog.Write("Warning: " + warning); });
+    std::optional<UdpPort> port;
+    if (isHost && game.FindNumbered("PLAYER").size() > 1)
+        port.emplace("127.0.0.1", game.Number("HostPort"));
+
+    infolog.Write("Playing " + game.Text("GameType") + " on " + game.Text("Mapname"));
+    const std::time_t start = std::time(nullptr);
+    const int seconds = Play(arguments, port ? &*port : nullptr, game);
+    if (!game.Find("Demofile"))
+    {
+        const Recording recording{game, Garvik::GetOrvelVersion(), start, seconds, GetNumber("ORVEL_WINNER", -1)};
+        infolog.Write("Replay: " + WriteReplay(recording, "demos").string());
+    }
+}
+
+void Run(const Arguments& arguments, Infolog& infolog)
+{
+    if (arguments.configFile && !fs::exists(*arguments.configFile))
+        throw std::runtime_error("/C: there is no file " + *arguments.configFile);
+    Garvik::Init(1, 1);
+    if (fs::path(arguments.file).extension() == ".sdf")
+        PlayReplay(arguments, infolog);
+    else
+        PlayScript(arguments, infolog);
+    Garvik::UnInit();
+}
+} // namespace
+
+int main(int count, char** words)
+{
+    const std::vector<std::string> given(words + 1, words + count);
+    Arguments arguments;
+    try
+    {
+        arguments = ReadArguments(given);
+    }
+    catch (const std::exception& error)
+    {
+        std::cerr << "orvel: " << error.what() << '\n';
+        return 2;
+    }
+    if (arguments.wantsVersion)
+    {
+        std::cout << "Orvel " << Garvik::GetOrvelVersion() << std::endl;
+        return 0;
+    }
+
+    std::signal(SIGTERM, [](int) { isStopped = 1; });
+    Infolog infolog;
+    for (const std::string& word : given)
+        infolog.Write(word);
+    infolog.Write(fs::current_path());
+    try
+    {
+        Run(arguments, infolog);
+    }
+    catch (const std::exception& error)
+    {
+        const std::string text = arguments.file + ": " + error.what();
+        infolog.Write("Error: " + text);
+        std::cerr << "orvel: " << text << '\n';
+        return 1;
+    }
+    infolog.Write("The game is over.");
+    return GetNumber("ORVEL_EXIT", 0);
+}
