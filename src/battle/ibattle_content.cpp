@@ -120,7 +120,7 @@ bool IBattle::IsSynced()
 UserPosition IBattle::GetFreePosition()
 {
     const MapInfo& map = LoadMap().info;
-    const auto is_taken = [this](const StartPos& position)
+    const auto is_taken = [this](const UserPosition& position)
     {
         for (unsigned i = 0; i < GetNumUsers(); ++i)
         {
@@ -132,8 +132,12 @@ UserPosition IBattle::GetFreePosition()
     };
 
     for (int i = 0; i < map.posCount; ++i)
-        if (const StartPos& position = map.positions[i]; !is_taken(position))
-            return {std::clamp(position.x, 0, map.width), std::clamp(position.y, 0, map.height)};
+    {
+        const auto [x, y] = map.positions[i];
+        const UserPosition position = {std::clamp(x, 0, map.width), std::clamp(y, 0, map.height)};
+        if (!is_taken(position))
+            return position;
+    }
     return {map.width / 2, map.height / 2};
 }
 

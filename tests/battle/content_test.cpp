@@ -1,0 +1,129 @@
+#include "battle/room.h"
+#include "content/igarvik.h"
+#include "support/content_folder.h"
+#include "support/window_test.h"
+
+namespace
+{
+
+class BattleContent : public WindowTest
+{
+protected:
+    BattleContent()
+    {
+        content.AddSamples();
+        content.Write("maps/wide/item.lua",
+                      "return { name = 'Wide.smf', size = {16, 16}, start = {{100, 200}, {-5, 9000}},\n"
+                      "  options = { {key='tide', type='number', name='Tide', default=0.1, min=0.1, max=10} } }");
+        garvik().LoadGarvikLib(content.GetLibrary());
+    }
+
+    ContentFolder content;
+    Room room;
+};
+
+} // namespace
+
+TEST_F(BattleContent, OptionsTakeOnlyWhatFitsThem)
+{
+    OptionsWrapper& options = room.GetOptionsWrapper();
+    ASSERT_TRUE(options.LoadOptions(ScopeGame, "Iron Dawn 1.2"));
+    ASSERT_TRUE(options.LoadOptions(ScopeMap, "Wide.smf"));
+
+    struct Case
+    {
+        const char* key;
+        OptionType type;
+        const char* value;
+        bool fits;
+    };
+    const Case cases[] = {
+        {"fog", OPTION_BOOL, "0", true},
+        {"fog", OPTION_BOOL, "2", false},
+        {"fog", OPTION_BOOL, "true", false},
+        {"fog", OPTION_BOOL, "", false},
+        {"startmetal", OPTION_NUMBER, "0", true},
+        {"startmetal", OPTION_NUMBER, "10000", true},
+        {"startmetal", OPTION_NUMBER, "10000.5", false},
+        {"startmetal", OPTION_NUMBER, "-1", false},
+        {"startmetal", OPTION_NUMBER, "12abc", false},
+        {"startmetal", OPTION_NUMBER, "nan", false},
+        {"tide", OPTION_NUMBER, "0.5", true},
+        {"tide", OPTION_NUMBER, "0.1", true},
+        {"gamemode", OPTION_LIST, "1", true},
+        {"gamemode", OPTION_LIST, "Leader lost", false},
+        {"motto", OPTION_STRING, "Forward", true},
+        {"motto", OPTION_STRING, "1234567890123456789012345678901234567890123456789012345678901", false},
+        {"resources", OPTION_SECTION, "1", false},
+        {"unheard", OPTION_NONE, "1", false},
+    };
+    for (const Case& c : cases)
+    {
+        const wxString before = options.GetSingleValueAnyScope(c.key);
+        EXPECT_EQ(options.GetTypeOfKey(c.key), c.type) << c.key;
+        EXPECT_EQ(options.SetOptionInAnySection(c.key, c.value), c.fits) << c.key << " = " << c.value;
+        EXPECT_EQ(options.GetSingleValueAnyScope(c.key), c.fits ? wxString(c.value) : before)
+            << c.key << " = " << c.value;
+    }
+
+    wxString keys;
+    for (const auto& [key, name, value] : options.GetOptions(ScopeGame))
+        keys += key + " ";
+    EXPECT_EQ(keys, "fog motto maxunits startenergy startmetal gamemode ");
+
+    garvik().FreeGarvikLib();
+    EXPECT_FALSE(options.LoadOptions(ScopeGame, "Iron Dawn 1.2"));
+    EXPECT_TRUE(options.GetOptions(ScopeGame).empty());
+}
+
+TEST_F(BattleContent, IsSyncedOnlyWithTheHostsOwnMapAndGame)
+{
+    const wxString map = "Twin_Rivers.smf";
+    const wxString mod = "Iron Dawn 1.2";
+    const wxString map_hash = garvik().GetMap(map).hash;
+    EXPECT_TRUE(room.IsSynced());
+
+    room.SetHostMap(map, map_hash);
+    room.SetHostMod(mod, "");
+    EXPECT_TRUE(room.MapExists() && room.ModExists());
+    EXPECT_TRUE(room.IsSynced());
+    EXPECT_EQ(room.LoadMap().info.author, "Marit Oss");
+
+    room.SetHostMap(map, "12345");
+    EXPECT_FALSE(room.MapExists());
+    EXPECT_FALSE(room.IsSynced());
+
+    room.SetHostMap("Elsewhere.smf", "");
+    EXPECT_FALSE(room.IsSynced());
+    EXPECT_FALSE(room.IsLocalMapLoaded());
+
+    content.Write("maps/elsewhere/item.lua", "return { name = 'Elsewhere.smf', size = {2, 2}, start = {{9, 9}} }");
+    garvik().LoadGarvikLib(content.GetLibrary());
+    room.RefreshMapModExists();
+    EXPECT_TRUE(room.IsSynced());
+}
+
+TEST_F(BattleContent, GivesPlayersTheFreeStartPositionsInTurn)
+{
+    room.SetHostMap("Wide.smf", "");
+    const auto expect_free = [this](int x, int y)
+    {
+        const UserPosition position = room.GetFreePosition();
+        EXPECT_EQ(position.x, x);
+        EXPECT_EQ(position.y, y);
+    };
+    expect_free(100, 200);
+
+    User bob("Bob");
+    room.OnUserAdded(bob);
+    EXPECT_EQ(bob.GetBattleStatus().pos.x, 100);
+    expect_free(0, 8192);
+
+    bob.BattleStatus().spectator = true;
+    expect_free(100, 200);
+
+    bob.BattleStatus().spectator = false;
+    User cai("Cai");
+    room.OnUserAdded(cai);
+    expect_free(4096, 4096);
+}
