@@ -16,9 +16,14 @@ const wxString chanServ = "ChanServ";
 Channel::Channel(Server& server, Ui& ui) : m_serv(server), m_ui(ui) {}
 
 Channel::~Channel()
+try
 {
     if (panel)
         panel->SetChannel(nullptr);
+}
+catch (const std::exception& error)
+{
+    wxLogWarning("leaving the page of channel %s: %s", m_name, error.what());
 }
 
 User& Channel::GetMe() const

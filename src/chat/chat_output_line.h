@@ -1,12 +1,20 @@
 #pragma once
 
-#include <wx/textctrl.h>
+#include <wx/colour.h>
+#include <wx/font.h>
+#include <wx/string.h>
+
+struct ChatTextStyle
+{
+    wxColour colour;
+    wxFont font;
+};
 
 /// One line of a chat page, as it waits to be written.
 struct ChatOutputLine
 {
     wxString text;
     wxString stamp;
-    wxTextAttr stamp_style;
-    wxTextAttr text_style;
+    ChatTextStyle stamp_style;
+    ChatTextStyle text_style;
 };

@@ -1,16 +1,32 @@
 #pragma once
 
 #include "chat/chat_output_line.h"
+#include "controls/text_completion_database.h"
+#include "controls/user_menu.h"
 
 #include <wx/panel.h>
+#include <wx/timer.h>
+#include <wx/weakref.h>
+
+#include <memory>
+#include <optional>
+#include <vector>
 
 class Battle;
 class Channel;
+class ChatLog;
+class ChatOutput;
+class NickListCtrl;
 class Server;
 class Ui;
 class User;
 class wxAuiNotebook;
+class wxBoxSizer;
+class wxButton;
 class wxImageList;
+class wxSplitterWindow;
+class wxStyledTextEvent;
+class wxTextCtrlHist;
 
 enum ChatPanelKind
 {
@@ -31,12 +47,12 @@ public:
     ChatPanel(wxWindow* parent, Ui& ui, Battle& battle);
     ~ChatPanel() override;
 
-    ChatPanelKind GetPanelType() const;
+    ChatPanelKind GetPanelType() const { return m_kind; }
     wxString GetChatTypeStr() const;
-    Channel* GetChannel() const;
-    Server* GetServer() const;
-    User* GetUser() const;
-    bool IsServerPanel() const;
+    Channel* GetChannel() const { return m_channel; }
+    Server* GetServer() const { return m_server; }
+    User* GetUser() const { return m_user; }
+    bool IsServerPanel() const { return m_kind == KindServer; }
 
     /// Whether the panel is attached to what it shows.
     bool IsOk() const;
@@ -50,15 +66,21 @@ public:
     void UpdateNicklistHighlights();
 
     /// How much news the tab's icon shows, 1 to 10: the icon's place in the image list of the chat page.
-    int GetIconHighlight() const;
-    void SetIconHighlight(int state);
+    int GetIconHighlight() const { return m_icon_state; }
+    void SetIconHighlight(int state) { m_icon_state = state; }
+
+    enum NewsLevel
+    {
+        NewsTalk,
+        NewsMembers,
+        NewsServer,
+    };
     void RaiseIconHighlight(int level);
 
     // Attaching, with null to detach. The wrong kind of panel throws `std::logic_error`.
     void SetChannel(Channel* channel);
     void SetServer(Server* server);
     void SetUser(User* user);
-    void BindChannel(Channel* channel);
 
     /// Leaves the panel's channel, if it has one.
     void Part();
@@ -88,4 +110,126 @@ public:
     void OnUserMenuCreateGroup(wxCommandEvent& event);
     void OnUserMenuDeleteFromGroup(wxCommandEvent& event);
     void OnUserMenuAddToGroup(wxCommandEvent& event);
+
+private:
+    ChatPanel(wxWindow* parent, Ui& ui, ChatPanelKind kind, wxImageList* tab_icons);
+
+    // chat_panel.cpp
+    void Complete(const wxString& pane_caption);
+    void CreateControls();
+    wxWindow* CreateNickList(wxWindow* parent);
+    void UseLook();
+    void OpenLog();
+    wxString GetLogName() const;
+
+    // chat_panel_output.cpp
+    void AppendLine(ChatOutputLine line);
+    void OnWriteTimer(wxTimerEvent& event);
+    void GetAttention();
+    bool DisplaysJoinLeave() const;
+    void OnLinkEvent(wxStyledTextEvent& event);
+    void OnMenuToggleAppend(wxCommandEvent& event);
+
+    // chat_panel_attach.cpp
+    template <class Object>
+    void Attach(Object*& current, Object* object, ChatPanel* Object::*panel);
+    void OnChannelMenuLeave(wxCommandEvent& event);
+
+    // chat_panel_input.cpp
+    bool SayLine(const wxString& line);
+    void SendToServer(const wxString& line);
+    void OnSay(wxCommandEvent& event);
+    void OnPaste(wxClipboardTextEvent& event);
+
+    // chat_panel_user_menu.cpp
+    void CreateNickListMenu();
+    wxString GetSelectedNick() const;
+    void ModeratorMute(const wxString& nick, int minutes);
+    void OnUserMenuOpenChat(wxCommandEvent& event);
+    void OnUserMenuJoinSame(wxCommandEvent& event);
+    void OnUserMenuSlap(wxCommandEvent& event);
+    void OnUserMenuMute(wxCommandEvent& event);
+    void OnUserMenuUnmute(wxCommandEvent& event);
+    void OnUserMenuKick(wxCommandEvent& event);
+    void OnUserMenuOp(wxCommandEvent& event);
+    void OnUserMenuDeop(wxCommandEvent& event);
+    void OnUserMenuModeratorIngame(wxCommandEvent& event);
+    void OnUserMenuModeratorGetIP(wxCommandEvent& event);
+    void OnUserMenuModeratorKick(wxCommandEvent& event);
+    void OnUserMenuModeratorBan(wxCommandEvent& event);
+    void OnUserMenuModeratorUnban(wxCommandEvent& event);
+    void OnUserMenuModeratorMute(wxCommandEvent& event);
+    void OnUserMenuModeratorMute5(wxCommandEvent& event);
+    void OnUserMenuModeratorMute10(wxCommandEvent& event);
+    void OnUserMenuModeratorMute30(wxCommandEvent& event);
+    void OnUserMenuModeratorMute120(wxCommandEvent& event);
+    void OnUserMenuModeratorMuteDay(wxCommandEvent& event);
+    void OnUserMenuModeratorUnmute(wxCommandEvent& event);
+    void OnUserMenuModeratorRing(wxCommandEvent& event);
+
+    // chat_panel_popup.cpp
+    void CreatePopup();
+    std::optional<wxString> AskText(const wxString& heading, const wxString& question, const wxString& answer = "",
+                                    long style = 0);
+    std::optional<wxString> AskPassword(const wxString& heading, const wxString& question);
+    bool Ask(const wxString& heading, const wxString& question);
+    bool IsChanServThere();
+    bool IsChanServOnline();
+    void TellChanServ(const wxString& command, const wxString& arguments = "");
+    void OnMouseDown(wxMouseEvent& event);
+    void OnMenuCopy(wxCommandEvent& event);
+    void OnChanOpts(wxCommandEvent& event);
+    void OnChannelJoinLeaveToggle(wxCommandEvent& event);
+    void OnChannelAutoJoin(wxCommandEvent& event);
+    void OnChannelMenuInfo(wxCommandEvent& event);
+    void OnChannelMenuTopic(wxCommandEvent& event);
+    void OnChannelMenuMessage(wxCommandEvent& event);
+    void OnChannelMenuLock(wxCommandEvent& event);
+    void OnChannelMenuUnlock(wxCommandEvent& event);
+    void OnChannelMenuRegister(wxCommandEvent& event);
+    void OnChannelMenuUnregister(wxCommandEvent& event);
+    void OnChannelMenuSpamOn(wxCommandEvent& event);
+    void OnChannelMenuSpamOff(wxCommandEvent& event);
+    void OnChannelMenuSpamIsOn(wxCommandEvent& event);
+    void OnChannelMenuShowMutelist(wxCommandEvent& event);
+    void OnServerMenuDisconnect(wxCommandEvent& event);
+    void OnServerMenuReconnect(wxCommandEvent& event);
+    void OnServerMenuRemove(wxCommandEvent& event);
+    void OnServerMenuChangePassword(wxCommandEvent& event);
+    void OnServerMenuSetAccess(wxCommandEvent& event);
+    void OnServerMenuBroadcast(wxCommandEvent& event);
+
+    const ChatPanelKind m_kind;
+    Ui& m_ui;
+
+    // What the panel shows: one of them, by its kind, and null while it is detached. Each points back to the panel.
+    Channel* m_channel = nullptr;
+    Server* m_server = nullptr;
+    User* m_user = nullptr;
+    /// Lives as long as the panel.
+    Battle* m_battle = nullptr;
+
+    // Pages of the chat notebook have a tab; battle rooms don't.
+    wxAuiNotebook* m_tabs;
+    wxImageList* m_tab_icons;
+    int m_icon_state;
+
+    int m_look_version = 0;
+    ChatOutput* m_output = nullptr;
+    wxTextCtrlHist* m_input = nullptr;
+    NickListCtrl* m_nicklist = nullptr; ///< only in channels
+    TextCompletionDatabase m_completion;
+    std::unique_ptr<QN_GENERIC::UserMenu<ChatPanel>> m_user_menu;
+
+    std::unique_ptr<wxMenu> m_popup;
+    wxMenuItem* m_append_item = nullptr;
+    wxMenuItem* m_autojoin_item = nullptr;
+    wxMenuItem* m_joinleave_item = nullptr;
+
+    std::unique_ptr<ChatLog> m_log;
+    wxTimer m_write_timer;
+    bool m_append_disabled = false;
+    std::vector<ChatOutputLine> m_held_lines;
+
+    wxDECLARE_EVENT_TABLE();
 };

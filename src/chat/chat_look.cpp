@@ -1,0 +1,91 @@
+#include "chat/chat_look.h"
+
+#include "base/global_object_holder.h"
+#include "settings/settings.h"
+
+#include <wx/settings.h>
+#include <wx/tokenzr.h>
+
+namespace
+{
+/// Black on white hurts on a dark desktop. Where the player has chosen no colours yet, these are chosen for him; the
+/// options page shows them like any others.
+void ChooseColoursForDarkDesktop()
+{
+    const bool chosen = settings().GetEntryList("/Chat/Colour").Index("Background") != wxNOT_FOUND;
+    if (chosen || !wxSystemSettings::GetAppearance().IsDark())
+        return;
+    settings().SetChatColourBackground("#232629");
+    settings().SetChatColourNormal("#E6E6E6");
+    settings().SetChatColourMine("#9C9C9C");
+    settings().SetChatColourHighlight("#FF7070");
+    settings().SetChatColourNotification("#FF7070");
+    settings().SetChatColourAction("#DE94F0");
+    settings().SetChatColourJoinPart("#5FB55F");
+    settings().SetChatColourServer("#6FB3E0");
+    settings().SetChatColourClient("#54C75A");
+    settings().SetChatColourError("#F28B82");
+    settings().SetChatColourTime("#8C8CB4");
+}
+
+std::vector<wxString> SplitWords(const wxString& words)
+{
+    std::vector<wxString> split;
+    wxStringTokenizer tokens(words, ";", wxTOKEN_RET_EMPTY);
+    while (tokens.HasMoreTokens())
+        split.push_back(tokens.GetNextToken());
+    return split;
+}
+} // namespace
+
+ChatLook::ChatLook()
+{
+    ChooseColoursForDarkDesktop();
+    Reload();
+}
+
+void ChatLook::Reload()
+{
+    normal = settings().GetChatColourNormal();
+    mine = settings().GetChatColourMine();
+    highlight = settings().GetChatColourHighlight();
+    action = settings().GetChatColourAction();
+    join_part = settings().GetChatColourJoinPart();
+    server = settings().GetChatColourServer();
+    client = settings().GetChatColourClient();
+    error = settings().GetChatColourError();
+    time = settings().GetChatColourTime();
+    background = settings().GetChatColourBackground();
+    font = settings().GetChatFont();
+    fixed_font = font;
+    fixed_font.SetFamily(wxFONTFAMILY_MODERN);
+
+    highlighted_words = SplitWords(settings().GetHighlightedWords());
+    attention_on_highlight = settings().GetReqAttOnHighlight();
+    pm_sound = settings().GetChatPMSound();
+    smart_scroll = settings().GetSmartScrollEnabled();
+    log = settings().GetChatLogEnable();
+    history_length = settings().GetChatHistoryLength();
+    m_displays_join_leave.clear();
+    ++m_version;
+}
+
+bool ChatLook::DisplaysJoinLeave(const wxString& channel)
+{
+    const auto [entry, is_new] = m_displays_join_leave.try_emplace(channel);
+    if (is_new)
+        entry->second = settings().GetDisplayJoinLeave(channel);
+    return entry->second;
+}
+
+void ChatLook::SetDisplaysJoinLeave(bool display, const wxString& channel)
+{
+    settings().SetDisplayJoinLeave(display, channel);
+    m_displays_join_leave[channel] = display;
+}
+
+ChatLook& chatlook()
+{
+    static constinit GlobalObjectHolder<ChatLook> holder;
+    return holder;
+}

@@ -1,0 +1,142 @@
+// What the player types into a chat.
+
+#include "base/checks.h"
+#include "base/safe_text.h"
+#include "base/version.h"
+#include "battle/battle.h"
+#include "chat/channel.h"
+#include "chat/chat_look.h"
+#include "chat/chat_panel.h"
+#include "controls/message_box.h"
+#include "controls/text_ctrl_hist.h"
+#include "lobby/server.h"
+#include "lobby/user.h"
+#include "ui/ui.h"
+
+#include <wx/clipbrd.h>
+#include <wx/intl.h>
+#include <wx/tokenzr.h>
+
+namespace
+{
+/// More lines than these are asked for before they are sent.
+constexpr unsigned flood_limit = 5;
+} // namespace
+
+void ChatPanel::OnPaste(wxClipboardTextEvent& event)
+{
+    const wxClipboardLocker clipboard;
+    wxTextDataObject data;
+    if (!clipboard || !wxTheClipboard->GetData(data))
+        return event.Skip();
+    wxString text = data.GetText();
+    text.Replace("\r\n", "\n");
+    text.Replace("\r", "\n");
+    m_input->WriteText(text);
+}
+
+void ChatPanel::OnSay(wxCommandEvent&)
+{
+    // What the line does may run other events, which may close this page.
+    const wxWeakRef<ChatPanel> self(this);
+    Say(m_input->GetValue());
+    if (self)
+        m_input->SetValue("");
+}
+
+void ChatPanel::Say(const wxString& text)
+{
+    LOG_ENTRY(LineForLog(text));
+    const wxWeakRef<ChatPanel> self(this);
+    const wxArrayString lines = wxStringTokenize(text, "\n", wxTOKEN_STRTOK);
+    if (lines.size() > flood_limit)
+    {
+        const int answer = ShowModalMessageBox(
+            OWNER_LOBBY,
+            wxString::Format(_("Are you sure you want to paste %d lines?"), static_cast<int>(lines.size())),
+            _("Flood warning"), wxYES_NO);
+        if (answer == wxNO || !self)
+            return;
+    }
+    for (const wxString& line : lines)
+    {
+        wxLogMessage("line: %s", LineForLog(line));
+        if (!SayLine(line) || !self)
+            return;
+    }
+}
+
+bool ChatPanel::SayLine(const wxString& line)
+{
+    const auto complain = [this](const wxString& text)
+    {
+        OutputLine(text, chatlook().error, chatlook().font);
+        return false;
+    };
+    const bool is_command = line.StartsWith("/");
+    if (is_command && m_ui.ExecuteSayCommand(line))
+        return false;
+    if (line == "/ver")
+    {
+        OutputLine(_(" You have Quennet v") + GetQuennetVersion(), chatlook().normal, chatlook().font);
+        return false;
+    }
+
+    const auto execute = [&](auto&& own_command, Server& server)
+    {
+        if (!own_command() && !server.ExecuteSayCommand(line))
+            complain(wxString::Format(
+                _(" Error: Command (%s) does not exist, use /help for a list of available commands."), line));
+        return false;
+    };
+    switch (m_kind)
+    {
+    case KindChannel:
+        if (!m_channel)
+            return complain(_(" You are not in channel or channel does not exist."));
+        if (is_command)
+            return execute([&] { return m_channel->ExecuteSayCommand(line); }, m_channel->GetServer());
+        m_channel->Say(line);
+        return true;
+    case KindBattle:
+        if (!m_battle)
+            return complain(
+                _(" You are not in battle or battle does not exist, use /help for a list of available commands."));
+        if (is_command)
+            return execute([&] { return m_battle->ExecuteHostCommand(line); }, m_battle->GetServer());
+        m_battle->Say(line);
+        return true;
+    case KindPrivate:
+        if (!m_user)
+            return complain(_(" User is offline."));
+        if (is_command)
+            return execute([&] { return m_user->ExecuteSayCommand(line); }, *m_user->GetServer());
+        m_user->Say(line);
+        return true;
+    case KindServer:
+        if (!m_server)
+            return false;
+        if (is_command)
+            return execute([] { return false; }, *m_server);
+        SendToServer(line);
+        return true;
+    }
+    return true;
+}
+
+void ChatPanel::SendToServer(const wxString& line)
+{
+    if (line.Upper().StartsWith("LEAVE"))
+    {
+        const wxString channel = line.AfterFirst(' ').BeforeFirst(' ');
+        if (m_server->ChannelExists(channel))
+        {
+            Channel& left = m_server->GetChannel(channel);
+            left.Leave();
+            if (left.panel)
+                left.panel->SetChannel(nullptr);
+        }
+    }
+    m_server->SendRaw(line);
+    OutputLine(_(" Sent: \"") + LineForLog(line) + _("\""), chatlook().normal, chatlook().font);
+}
