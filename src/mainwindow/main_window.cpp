@@ -2,8 +2,9 @@
 
 #include "base/checks.h"
 #include "base/endpoints.h"
-#include "base/resources.h"
 #include "base/version.h"
+#include "chat/autojoin_channel_dialog.h"
+#include "chat/channel_chooser_dialog.h"
 #include "chat/chat_panel.h"
 #include "chat/main_chat_tab.h"
 #include "controls/aui_manager.h"
@@ -12,6 +13,7 @@
 #include "controls/qn_art_provider.h"
 #include "lobby/server.h"
 #include "lobby/user.h"
+#include "mainwindow/main_options_tab.h"
 #include "settings/settings.h"
 #include "ui/ui.h"
 
@@ -25,12 +27,6 @@
 namespace
 {
 const wxString settingsName = "MAINWINDOW";
-
-wxBitmap Picture(const char* name)
-{
-    const auto bytes = GetResource(name);
-    return BitmapFromPngData(bytes.data(), bytes.size());
-}
 
 void JoinChannel(Ui& ui)
 {
@@ -93,7 +89,10 @@ const MenuEntry fileMenu[] = {
 
 const MenuEntry toolsMenu[] = {
     {MainWindow::JoinChannelId, wxTRANSLATE("&Join channel..."), JoinChannel},
+    {MainWindow::ChannelListId, wxTRANSLATE("Channel &list"), [](Ui& ui) { ui.GetMainWindow().ShowChannelChooser(); }},
     {MainWindow::PrivateChatId, wxTRANSLATE("Open private &chat..."), OpenPrivateChat},
+    {MainWindow::AutojoinId, wxTRANSLATE("&Autojoin channels..."),
+     [](Ui& ui) { ui.GetMainWindow().OnAutojoinChannels(); }},
     separator,
     {MainWindow::ReloadId, wxTRANSLATE("&Reload maps/mods"), [](Ui& ui) { ui.ReloadGarvik(); }},
 };
@@ -109,7 +108,7 @@ const MenuEntry helpMenu[] = {
 MainWindow::MainWindow(Ui& ui) : wxFrame(nullptr, wxID_ANY, _("Quennet"), wxPoint(50, 50), wxSize(450, 340)), m_ui(ui)
 {
     wxIcon icon;
-    icon.CopyFromBitmap(Picture("program.png"));
+    icon.CopyFromBitmap(ResourceBitmap("program.png"));
     SetIcon(icon);
 
     // Before the pages: they register with it.
@@ -125,6 +124,7 @@ MainWindow::MainWindow(Ui& ui) : wxFrame(nullptr, wxID_ANY, _("Quennet"), wxPoin
     SetSize(wxRect(position, size));
     Layout();
     wxToolTip::Enable(settings().GetShowTooltips());
+    m_channelChooser = new ChannelChooserDialog(this, wxID_ANY, _("Choose channels to join"));
 }
 
 MainWindow::~MainWindow()
@@ -176,6 +176,8 @@ void MainWindow::BuildPages()
 
     m_chatTab = new MainChatTab(m_tabs, m_ui);
     m_tabs->AddPage(m_chatTab, _("Chat"), true);
+    m_optionsTab = new MainOptionsTab(m_tabs, m_ui);
+    m_tabs->AddPage(m_optionsTab, _("Options"));
 
     auto* sizer = new wxBoxSizer(wxHORIZONTAL);
     sizer->Add(m_tabs, 1, wxEXPAND);
@@ -186,6 +188,12 @@ MainChatTab& MainWindow::GetChatTab() const
 {
     ASSERT_EXCEPTION(m_chatTab, "m_chat_tab = 0");
     return *m_chatTab;
+}
+
+MainOptionsTab& MainWindow::GetOptionsTab() const
+{
+    ASSERT_EXCEPTION(m_optionsTab, "m_opts_tab == 0");
+    return *m_optionsTab;
 }
 
 void MainWindow::OnPageChanged(wxAuiNotebookEvent& event)
@@ -225,23 +233,41 @@ ChatPanel* MainWindow::GetChannelChatPanel(const wxString& name) const
 
 void MainWindow::ShowChannelChooser()
 {
-    NotBuilt();
+    if (m_channelChooser->IsShown())
+        return;
+    if (!m_ui.IsConnected())
+    {
+        ShowModalMessageBox(OWNER_LOBBY, _("You need to be connected to server to view channel list"),
+                            _("Not connected"), wxOK | wxICON_INFORMATION);
+        return;
+    }
+    m_channelChooser->ClearChannels();
+    m_ui.GetServer().RequestChannels();
+    m_channelChooser->Show();
 }
 
-void MainWindow::OnChannelList(const wxString&, int, const wxString&)
+void MainWindow::OnChannelList(const wxString& channel, int userCount, const wxString& topic)
 {
-    NotBuilt();
+    m_channelChooser->AddChannel(channel, userCount, topic);
 }
 
-void MainWindow::ShowOptionsPage(OptionsPage)
+void MainWindow::OnAutojoinChannels()
 {
-    NotBuilt();
+    (new AutojoinChannelDialog(this))->Show();
+}
+
+void MainWindow::ShowOptionsPage(OptionsPage page)
+{
+    m_tabs->SetSelection(m_tabs->GetPageIndex(m_optionsTab));
+    m_optionsTab->SelectPage(page);
 }
 
 void MainWindow::SetTabIcons()
 {
-    const std::pair<wxWindow*, const char*> icons[] = {{m_chatTab, "pages/chat.png"}};
+    const std::pair<wxWindow*, const char*> icons[] = {{m_chatTab, "pages/chat.png"},
+                                                       {m_optionsTab, "pages/options.png"}};
     for (const auto& [page, picture] : icons)
-        m_tabs->SetPageBitmap(m_tabs->GetPageIndex(page), settings().GetUseTabIcons() ? Picture(picture) : wxBitmap());
+        m_tabs->SetPageBitmap(m_tabs->GetPageIndex(page),
+                              settings().GetUseTabIcons() ? ResourceBitmap(picture) : wxBitmap());
     Refresh();
 }

@@ -5,7 +5,6 @@
 #include <wx/aui/framemanager.h>
 #include <wx/frame.h>
 
-class AutojoinChannelDialog;
 class Channel;
 class ChannelChooserDialog;
 class ChatPanel;
@@ -70,4 +69,6 @@ private:
     wxAuiManager m_panes;
     wxAuiNotebook* m_tabs = nullptr;
     MainChatTab* m_chatTab = nullptr;
+    MainOptionsTab* m_optionsTab = nullptr;
+    ChannelChooserDialog* m_channelChooser = nullptr;
 };

@@ -40,14 +40,13 @@ Ui::Ui()
 
 Ui::~Ui()
 {
+    // The program has ended the windows before its globals: theirs ask for settings when they go.
     try
     {
         Disconnect();
-        delete m_mainWindow;
     }
     catch (const std::exception& error)
     {
-        // The other globals can't be reached any more.
         wxLogMessage("end of the connection: %s", error.what());
     }
 }
@@ -157,6 +156,8 @@ bool Ui::DoRegister(const wxString& serverName, const wxString& userName, const 
     server.SetSocket(&socket);
     const bool registered = server.Register(settings().GetServerHost(serverName), settings().GetServerPort(serverName),
                                             userName, password, reason);
+    if (!registered && reason.empty())
+        reason = _("The server can't be reached.");
     server.SetSocket(nullptr);
     return registered;
 }

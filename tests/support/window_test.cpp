@@ -1,6 +1,7 @@
 #include "support/window_test.h"
 
 #include "app/steady_app.h"
+#include "base/globals_manager.h"
 #include "base/locale.h"
 
 #include <wx/log.h>
@@ -50,7 +51,11 @@ WindowTest::WindowTest()
 
 WindowTest::~WindowTest()
 {
-    frame->Destroy();
+    // As a program ends: the windows still use the globals when they go.
+    const std::vector<wxWindow*> windows(wxTopLevelWindows.begin(), wxTopLevelWindows.end());
+    for (wxWindow* window : windows)
+        window->Destroy();
     LetEventsRun(20);
+    DestroyGlobals();
     wxEntryCleanup();
 }

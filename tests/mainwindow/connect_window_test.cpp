@@ -1,0 +1,104 @@
+#include "support/window_test.h"
+
+#include "mainwindow/connect_window.h"
+#include "settings/settings.h"
+#include "ui/ui.h"
+
+#include <wx/modalhook.h>
+#include <wx/notebook.h>
+#include <wx/textctrl.h>
+
+#include <memory>
+
+namespace
+{
+/// Closes every box at once and remembers its title.
+class Boxes : public wxModalDialogHook
+{
+public:
+    Boxes() { Register(); }
+
+    std::vector<wxString> titles;
+
+protected:
+    int Enter(wxDialog* dialog) override
+    {
+        titles.push_back(dialog->GetTitle());
+        return wxID_OK;
+    }
+};
+
+struct ConnectWindowTest : WindowTest
+{
+    ConnectWindowTest()
+    {
+        settings().SetDefaultServerSettings();
+        settings().SetServerAccountNick("Official server", "Bob");
+        // Refuses every connection at once.
+        settings().SetServer("Closed", "127.0.0.1", 1);
+        window = new ConnectWindow(frame, ui());
+        window->Show();
+    }
+
+    wxTextEntry& Field(int page, const char* name)
+    {
+        auto* pages = wxDynamicCast(window->FindWindow("notebook"), wxNotebook);
+        pages->SetSelection(page);
+        return dynamic_cast<wxTextEntry&>(*pages->GetPage(page)->FindWindow(name));
+    }
+
+    void PressOk()
+    {
+        wxCommandEvent click(wxEVT_BUTTON, wxID_OK);
+        window->ProcessWindowEvent(click);
+    }
+
+    Boxes boxes;
+    ConnectWindow* window;
+};
+} // namespace
+
+TEST_F(ConnectWindowTest, ARefusedServerChangesNothing)
+{
+    const std::pair<const char*, const char*> cases[] = {
+        {"host:80x", "Invalid port"},   {"host:", "Invalid port"}, {"host:0", "Invalid port"},
+        {"host:65536", "Invalid port"}, {"a:b:c", "Invalid host"}, {":8200", "Invalid host"},
+    };
+    const wxArrayString servers = settings().GetServers();
+    Field(0, "Nickname").SetValue("Eve");
+    for (const auto& [server, title] : cases)
+    {
+        Field(0, "Server").SetValue(server);
+        PressOk();
+        ASSERT_EQ(boxes.titles, std::vector<wxString>{title}) << server;
+        boxes.titles.clear();
+        EXPECT_FALSE(window->IsShown());
+    }
+    EXPECT_EQ(settings().GetServers(), servers);
+    EXPECT_EQ(settings().GetDefaultServer(), "Official server");
+    EXPECT_EQ(settings().GetServerAccountNick("Official server"), "Bob");
+}
+
+TEST_F(ConnectWindowTest, ARefusedRegistrationSaysWhy)
+{
+    struct
+    {
+        const char *server, *nick, *password, *again, *title;
+    } cases[] = {
+        {"Closed", "not valid", "secret", "secret", "Invalid nickname"},
+        {"Closed", "Eve", "secret", "other", "Registration failed."},
+        {"Closed", "Eve", "", "", "Registration failed."},
+        {"Closed", "Eve", "secret", "secret", "Registration failed."},
+        {"not saved", "Eve", "secret", "secret", "Registration failed."},
+    };
+    for (const auto& [server, nick, password, again, title] : cases)
+    {
+        Field(0, "Server").SetValue(server);
+        Field(1, "Nick").SetValue(nick);
+        Field(1, "Password").SetValue(password);
+        Field(1, "Retype password").SetValue(again);
+        PressOk();
+        EXPECT_EQ(boxes.titles.back(), title) << server << nick << password;
+        EXPECT_TRUE(window->IsShown());
+    }
+}
