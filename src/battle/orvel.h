@@ -25,7 +25,7 @@ public:
 
     /// The start script of a battle as this client has to write it: the whole game for its founder, the way to the
     /// founder's engine for everybody else.
-    wxString WriteScriptTxt(IBattle& battle) const;
+    static wxString WriteScriptTxt(IBattle& battle);
 
 private:
     bool LaunchOrvel(const wxString& parameters);

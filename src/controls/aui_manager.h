@@ -1,6 +1,8 @@
 #pragma once
 
 class wxAuiManager;
+class wxString;
+class wxWindow;
 
 /// The main window's docking manager, for every window that adds itself as a pane.
 struct AuiManagerContainer
@@ -10,3 +12,6 @@ struct AuiManagerContainer
 };
 
 AuiManagerContainer& auimanager();
+
+/// Adds a window as a pane, if there is a manager, and takes it out again when it is destroyed.
+void RegisterPane(wxWindow& window, const wxString& caption);

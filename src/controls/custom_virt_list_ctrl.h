@@ -44,7 +44,7 @@ public:
     virtual long GetIndexFromData(const T& data) const = 0;
     /// An empty element (null for pointers) without a selected row.
     T GetSelectedData() const { return GetDataFromIndex(m_selected_index); }
-    T GetDataFromIndex(long row) const;
+    virtual T GetDataFromIndex(long row) const;
 
     // Around everything that moves rows, so that the same elements are selected afterwards.
     void SaveSelection();

@@ -2,6 +2,9 @@
 
 #include "app/steady_app.h"
 #include "base/locale.h"
+#include "chat/autojoin_channel_dialog.h"
+#include "chat/channel_chooser_dialog.h"
+#include "chat/chat_options_tab.h"
 #include "controls/color_button.h"
 #include "controls/colour_utils.h"
 #include "controls/credits_dialog.h"
@@ -199,6 +202,16 @@ public:
                        dialog.AddCredit("Grace", "everything else");
                        dialog.ShowModal();
                    });
+        add_button("Channels",
+                   [this]
+                   {
+                       auto* chooser = new ChannelChooserDialog(this, wxID_ANY, "Choose channels to join");
+                       chooser->AddChannel("main", 312, "Welcome! Be kind to new players.");
+                       chooser->AddChannel("mainhelp", 12, "");
+                       chooser->AddChannel("Main", 1, "Not the other one");
+                       chooser->Show();
+                   });
+        add_button("Auto-join", [this] { (new AutojoinChannelDialog(this))->Show(); });
         add_button("Ring", [] { sound().PlayRingSound(); });
         add_button("Chat", [] { sound().PlayChatSound(); });
 
@@ -231,7 +244,7 @@ public:
                                                wxAUI_NB_DEFAULT_STYLE | wxAUI_NB_WINDOWLIST_BUTTON);
             notebook->SetArtProvider(new QNArtProvider);
             notebook->AddPage(make_page(notebook), "First page", true, ResourceBitmap("pages/chat.png"));
-            notebook->AddPage(new wxPanel(notebook), "Another", false, ResourceBitmap("chat/channel.png"));
+            notebook->AddPage(new ChatOptionsTab(notebook), "Chat options", false, ResourceBitmap("options/chat.png"));
             notebook->AddPage(new wxPanel(notebook), "Without a picture");
             sizer->Add(notebook, wxSizerFlags(share).Expand());
         };

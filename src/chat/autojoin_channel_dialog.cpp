@@ -1,0 +1,63 @@
+#include "chat/autojoin_channel_dialog.h"
+
+#include "controls/message_box.h"
+#include "settings/settings.h"
+
+#include <wx/sizer.h>
+#include <wx/stattext.h>
+#include <wx/textctrl.h>
+#include <wx/tokenzr.h>
+
+#include <algorithm>
+
+AutojoinChannelDialog::AutojoinChannelDialog(wxWindow* parent)
+    : wxDialog(parent, wxID_ANY, _("Edit auto-joined channels"), wxDefaultPosition, wxSize(400, 500),
+               wxCAPTION | wxSYSTEM_MENU | wxCLOSE_BOX)
+{
+    auto* help = new wxStaticText(this, wxID_ANY,
+                                  _("Add one channel per line like this:\nchannelname password\n(passwords for "
+                                    "existing channels are not displayed)"));
+    m_text = new wxTextCtrl(this, wxID_ANY, FormatAutojoinText(settings().GetChannelsJoin()), wxDefaultPosition,
+                            wxDefaultSize, wxTE_MULTILINE | wxTE_DONTWRAP);
+
+    auto* sizer = new wxBoxSizer(wxVERTICAL);
+    sizer->Add(help, wxSizerFlags().Expand().Border(wxALL, 10));
+    sizer->Add(m_text, wxSizerFlags(1).Expand().Border(wxLEFT | wxRIGHT, 10));
+    sizer->Add(CreateSeparatedButtonSizer(wxOK | wxCANCEL), wxSizerFlags().Expand().Border(wxALL, 10));
+    SetSizer(sizer);
+    Bind(wxEVT_BUTTON, &AutojoinChannelDialog::OnOk, this, wxID_OK);
+    DestroyWhenHidden(*this);
+}
+
+void AutojoinChannelDialog::OnOk(wxCommandEvent&)
+{
+    const auto channels = ParseAutojoinText(m_text->GetValue(), settings().GetChannelsJoin());
+    settings().RemoveAllChannelsJoin();
+    for (const ChannelJoinEntry& channel : channels)
+        settings().AddChannelJoin(channel.name, channel.password);
+    Hide();
+}
+
+wxString FormatAutojoinText(const std::vector<ChannelJoinEntry>& channels)
+{
+    wxString text;
+    for (const ChannelJoinEntry& channel : channels)
+        text += channel.name + "\n";
+    return text;
+}
+
+std::vector<ChannelJoinEntry> ParseAutojoinText(const wxString& text, const std::vector<ChannelJoinEntry>& stored)
+{
+    std::vector<ChannelJoinEntry> channels;
+    wxStringTokenizer lines(text, "\n");
+    while (lines.HasMoreTokens())
+    {
+        const wxString line = lines.GetNextToken();
+        ChannelJoinEntry channel{line.BeforeFirst(' '), line.AfterFirst(' ')};
+        const auto known = std::ranges::find(stored, channel.name, &ChannelJoinEntry::name);
+        if (channel.password.empty() && known != stored.end())
+            channel.password = known->password;
+        channels.push_back(channel);
+    }
+    return channels;
+}
