@@ -22,6 +22,7 @@
 #include <stdexcept>
 
 #include <poll.h>
+#include <unistd.h>
 
 namespace fs = std::filesystem;
 
@@ -129,6 +130,7 @@ int main(int count, char** words)
     for (const std::string& word : given)
         infolog.Write(word);
     infolog.Write(fs::current_path());
+    infolog.Write("Process " + std::to_string(getpid()));
     try
     {
         Run(arguments, infolog);

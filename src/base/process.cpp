@@ -11,6 +11,24 @@
 #include <thread>
 #include <unistd.h>
 
+namespace
+{
+std::optional<int> GetExitCode(int id, int waitOptions)
+{
+    int status = 0;
+    pid_t ended;
+    do
+        ended = waitpid(id, &status, waitOptions);
+    while (ended < 0 && errno == EINTR);
+
+    if (ended == 0)
+        return std::nullopt;
+    if (ended < 0)
+        return -1;
+    return WIFSIGNALED(status) ? 128 + WTERMSIG(status) : WEXITSTATUS(status);
+}
+} // namespace
+
 std::optional<int> StartProcess(const std::vector<wxString>& arguments, const wxString& folder)
 {
     std::vector<std::string> texts;
@@ -35,7 +53,9 @@ std::optional<int> StartProcess(const std::vector<wxString>& arguments, const wx
     sigemptyset(&signals);
     sigaddset(&signals, SIGPIPE);
     posix_spawnattr_setsigdefault(&attributes, &signals);
-    posix_spawnattr_setflags(&attributes, POSIX_SPAWN_SETSIGDEF);
+    // In a group of its own it survives a Ctrl+C that is meant for us.
+    posix_spawnattr_setpgroup(&attributes, 0);
+    posix_spawnattr_setflags(&attributes, POSIX_SPAWN_SETSIGDEF | POSIX_SPAWN_SETPGROUP);
 
     pid_t id = 0;
     const int error =
@@ -50,13 +70,12 @@ std::optional<int> StartProcess(const std::vector<wxString>& arguments, const wx
 
 int WaitForProcess(int id)
 {
-    int status = 0;
-    while (waitpid(id, &status, 0) < 0)
-    {
-        if (errno != EINTR)
-            return -1;
-    }
-    return WIFSIGNALED(status) ? 128 + WTERMSIG(status) : WEXITSTATUS(status);
+    return *GetExitCode(id, 0);
+}
+
+std::optional<int> PollProcess(int id)
+{
+    return GetExitCode(id, WNOHANG);
 }
 
 bool StartDetachedProcess(const std::vector<wxString>& arguments)

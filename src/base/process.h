@@ -11,6 +11,8 @@ std::optional<int> StartProcess(const std::vector<wxString>& arguments, const wx
 
 /// Waits until the program has ended and returns its exit code; 128 and the signal's number when a signal ended it.
 int WaitForProcess(int id);
+/// The same without waiting: nothing while the program runs.
+std::optional<int> PollProcess(int id);
 
 /// Starts a program that goes its own way, like a browser. False when it can't be started.
 bool StartDetachedProcess(const std::vector<wxString>& arguments);

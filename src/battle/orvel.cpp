@@ -1,27 +1,143 @@
 #include "battle/orvel.h"
 
 #include "base/checks.h"
+#include "base/replace_file.h"
+#include "battle/battle.h"
+#include "battle/orvel_process.h"
+#include "battle/single_player_battle.h"
+#include "settings/settings.h"
+#include "ui/ui.h"
 
-Orvel::Orvel(Ui& owner) : m_owner(owner) {}
+#include <wx/filefn.h>
+#include <wx/filename.h>
+#include <wx/log.h>
+#include <wx/utils.h>
 
-Orvel::~Orvel() = default;
-
-bool Orvel::Run(Battle&)
+namespace
 {
-    NotBuilt();
+wxString GetScriptPath()
+{
+    return settings().GetCurrentUsedDataDir() + wxFILE_SEP_PATH + "script.txt";
 }
 
-bool Orvel::RunSinglePlayer(SinglePlayerBattle&)
+wxString Quoted(const wxString& path)
 {
-    NotBuilt();
+    return "\"" + path + "\"";
 }
 
-bool Orvel::RunReplay(const wxString&)
+/// Without a new script no engine may start: the old one tells of another game.
+bool SaveScript(IBattle& battle)
 {
-    NotBuilt();
+    const wxString path = GetScriptPath();
+    if (!wxIsWritable(path))
+        wxLogError("Access denied to script.txt.");
+    try
+    {
+        if (ReplaceFile(path, Orvel::WriteScriptTxt(battle).utf8_string()))
+            return true;
+    }
+    catch (const std::exception& error)
+    {
+        wxLogMessage("%s", error.what());
+    }
+    wxLogError("Couldn't write script.txt");
+    return false;
+}
+} // namespace
+
+Orvel::Orvel(Ui& owner) : m_owner(owner)
+{
+    Bind(OrvelProcessExitEvt, &Orvel::OnTerminated, this, OrvelProcessExitId);
 }
 
-bool Orvel::IsRunning() const
+Orvel::~Orvel()
 {
+    if (m_link)
+        m_link->Close();
+}
+
+bool Orvel::Run(Battle& battle)
+{
+    battle.SetScriptGenerating(true);
+    const bool isSaved = SaveScript(battle);
+    battle.SetScriptGenerating(false);
+    if (!isSaved)
+        return false;
+
+    const wxString options = battle.GetAutoHost().GetEnabled() ? "/minimise /quit 1000000000 " : "";
+    return LaunchOrvel(options + " " + Quoted(GetScriptPath()));
+}
+
+bool Orvel::RunSinglePlayer(SinglePlayerBattle& battle)
+{
+    return SaveScript(battle) && LaunchOrvel(Quoted(GetScriptPath()));
+}
+
+bool Orvel::RunReplay(const wxString& filename)
+{
+    wxLogMessage("%s", "launching orvel with replay: " + filename);
+    return LaunchOrvel(Quoted(filename));
+}
+
+bool Orvel::LaunchOrvel(const wxString& parameters)
+{
+    if (m_running)
+    {
+        wxLogError("Orvel already running!");
+        return false;
+    }
+    const wxString engine = settings().GetCurrentUsedOrvelBinary();
+    if (engine.Contains("\"") || parameters.Freq('"') != 2)
+    {
+        wxLogError("A path with a double quote can't be passed to the engine.");
+        return false;
+    }
+    const wxString commandLine = Quoted(engine) + " " + parameters;
+    wxLogMessage("orvel call params: %s", commandLine);
+
+    wxSetWorkingDirectory(settings().GetCurrentUsedDataDir());
+    m_running = settings().GetUseOldOrvelLaunchMethod() ? StartChildProcess(commandLine) : StartThread(commandLine);
     return m_running;
+}
+
+bool Orvel::StartThread(const wxString& commandLine)
+{
+    auto thread = std::make_unique<OrvelProcess>(this);
+    thread->SetCommand(commandLine);
+    const std::shared_ptr<OrvelExitLink> link = thread->GetLink();
+    if (thread->Run() != wxTHREAD_NO_ERROR)
+        return false;
+    thread.release(); // it deletes itself
+    m_link = link;
+    return true;
+}
+
+bool Orvel::StartChildProcess(const wxString& commandLine)
+{
+    const std::vector<wxString> words = SplitCommandLine(commandLine);
+    // The toolkit gives a process id for a missing program, too.
+    if (!wxFileName::IsFileExecutable(words.front()))
+    {
+        wxLogError("Can't start %s", words.front());
+        return false;
+    }
+
+    std::vector<const wchar_t*> arguments;
+    for (const wxString& word : words)
+        arguments.push_back(word.wc_str());
+    arguments.push_back(nullptr);
+    if (!m_process)
+        m_process = new wxOrvelProcess(this);
+    m_link = m_process->GetLink();
+    return wxExecute(arguments.data(), wxEXEC_ASYNC | wxEXEC_MAKE_GROUP_LEADER, m_process) > 0;
+}
+
+void Orvel::OnTerminated(wxCommandEvent&)
+{
+    LOG_ENTRY("");
+    m_running = false;
+    m_link.reset();
+    delete m_process;
+    m_process = nullptr;
+    m_owner.OnOrvelTerminated(true);
 }

@@ -2,9 +2,11 @@
 
 #include <wx/event.h>
 
+#include <memory>
+
 class Battle;
 class IBattle;
-class OrvelProcess;
+class OrvelExitLink;
 class SinglePlayerBattle;
 class Ui;
 class wxOrvelProcess;
@@ -14,6 +16,7 @@ class Orvel : public wxEvtHandler
 {
 public:
     explicit Orvel(Ui& owner);
+    /// An engine that still runs goes on without the lobby.
     ~Orvel() override;
 
     /// Each says whether the engine was started.
@@ -21,7 +24,7 @@ public:
     bool RunSinglePlayer(SinglePlayerBattle& battle);
     bool RunReplay(const wxString& filename);
 
-    bool IsRunning() const;
+    bool IsRunning() const { return m_running; }
 
     /// The start script of a battle as this client has to write it: the whole game for its founder, the way to the
     /// founder's engine for everybody else.
@@ -29,8 +32,12 @@ public:
 
 private:
     bool LaunchOrvel(const wxString& parameters);
+    bool StartThread(const wxString& commandLine);
+    bool StartChildProcess(const wxString& commandLine);
     void OnTerminated(wxCommandEvent& event);
 
     Ui& m_owner;
+    std::shared_ptr<OrvelExitLink> m_link; ///< to the engine that runs
+    wxOrvelProcess* m_process = nullptr;   ///< only for an engine that the toolkit runs
     bool m_running = false;
 };
