@@ -1,9 +1,12 @@
 #include "support/window_test.h"
 
+#include "lobby/server.h"
 #include "mainwindow/connect_window.h"
 #include "settings/settings.h"
 #include "ui/ui.h"
 
+#include <wx/checkbox.h>
+#include <wx/combobox.h>
 #include <wx/modalhook.h>
 #include <wx/notebook.h>
 #include <wx/textctrl.h>
@@ -77,6 +80,26 @@ TEST_F(ConnectWindowTest, ARefusedServerChangesNothing)
     EXPECT_EQ(settings().GetServers(), servers);
     EXPECT_EQ(settings().GetDefaultServer(), "Official server");
     EXPECT_EQ(settings().GetServerAccountNick("Official server"), "Bob");
+}
+
+TEST_F(ConnectWindowTest, ATypedServerIsSavedWithItsAccount)
+{
+    EXPECT_EQ(Field(0, "Nickname").GetValue(), "Bob");
+    Field(0, "Server").SetValue(" 127.0.0.1 ");
+    Field(0, "Nickname").SetValue("Eve");
+    Field(0, "Password").SetValue("secret");
+    wxDynamicCast(wxWindow::FindWindowByLabel("Autoconnect next time", window), wxCheckBox)->SetValue(true);
+    PressOk();
+
+    const wxString server = "127.0.0.1:8200";
+    EXPECT_EQ(settings().GetDefaultServer(), server);
+    EXPECT_EQ(settings().GetServerHost(server), "127.0.0.1");
+    EXPECT_EQ(settings().GetServerPort(server), 8200);
+    EXPECT_EQ(settings().GetServerAccountNick(server), "Eve");
+    EXPECT_TRUE(settings().GetAutoconnect());
+    EXPECT_TRUE(settings().GetServerAccountSavePass(server));
+    EXPECT_EQ(settings().GetServerAccountPass(server), ui().GetServer().GetPasswordHash("secret"));
+    EXPECT_EQ(Field(0, "Server").GetValue(), server);
 }
 
 TEST_F(ConnectWindowTest, ARefusedRegistrationSaysWhy)

@@ -43,6 +43,8 @@ WindowTest::WindowTest()
     wxTheApp->CallOnInit();
     UseProgramLocale();
     delete wxLog::SetActiveTarget(new wxLogStderr);
+    m_loop = std::make_unique<wxGUIEventLoop>();
+    m_loopIsActive = std::make_unique<wxEventLoopActivator>(m_loop.get());
     frame = new wxFrame(nullptr, wxID_ANY, "test", wxDefaultPosition, wxSize(900, 700));
     frame->Show();
     WaitUntil([this] { return frame->IsShownOnScreen(); });
@@ -57,5 +59,7 @@ WindowTest::~WindowTest()
         window->Destroy();
     LetEventsRun(20);
     DestroyGlobals();
+    m_loopIsActive.reset();
+    m_loop.reset();
     wxEntryCleanup();
 }

@@ -1,10 +1,12 @@
 #pragma once
 
+#include <wx/evtloop.h>
 #include <wx/frame.h>
 
 #include <gtest/gtest.h>
 
 #include <functional>
+#include <memory>
 
 /// Handles events for so long; clicks and keys sent by `wxUIActionSimulator` arrive meanwhile.
 void LetEventsRun(int milliseconds);
@@ -20,4 +22,9 @@ protected:
     ~WindowTest() override;
 
     wxFrame* frame;
+
+private:
+    // The toolkit takes it for granted that one is active.
+    std::unique_ptr<wxGUIEventLoop> m_loop;
+    std::unique_ptr<wxEventLoopActivator> m_loopIsActive;
 };

@@ -1,0 +1,167 @@
+#include "support/lobby_peer.h"
+
+#include "chat/chat_panel.h"
+#include "chat/main_chat_tab.h"
+#include "lobby/server.h"
+#include "lobby/user.h"
+#include "mainwindow/main_window.h"
+#include "settings/settings.h"
+#include "ui/ui.h"
+
+#include <wx/modalhook.h>
+#include <wx/stc/stc.h>
+
+namespace
+{
+/// Answers every dialog with the same button.
+class Answer : public wxModalDialogHook
+{
+public:
+    explicit Answer(int button) : m_button(button) { Register(); }
+
+    std::vector<wxString> titles;
+
+protected:
+    int Enter(wxDialog* dialog) override
+    {
+        titles.push_back(dialog->GetTitle());
+        return m_button;
+    }
+
+private:
+    int m_button;
+};
+
+wxString TextOf(const ChatPanel* panel)
+{
+    wxString text;
+    std::function<void(const wxWindow*)> look = [&](const wxWindow* window)
+    {
+        if (const auto* output = dynamic_cast<const wxStyledTextCtrl*>(window))
+            text += output->GetText();
+        for (const wxWindow* child : window->GetChildren())
+            look(child);
+    };
+    look(panel);
+    return text;
+}
+
+struct UiTest : WindowTest
+{
+    UiTest()
+    {
+        frame->Hide();
+        settings().SetServer("Practice", "127.0.0.1", server.Port());
+        ui().ShowMainWindow();
+    }
+
+    void LogIn()
+    {
+        ui().DoConnect("Practice", "Bob", "secret");
+        ASSERT_TRUE(server.WaitForLine("LOGIN Bob"));
+        for (const char* line : {"ACCEPTED Bob", "ADDUSER Bob DE 2400", "ADDUSER Eve FR 2400", "LOGININFOEND"})
+            server.Send(line);
+        ASSERT_TRUE(WaitUntil([] { return ui().IsOwnNick("Bob") && ui().GetServer().UserExists("Eve"); }));
+    }
+
+    bool Shows(const ChatPanel* panel, const wxString& text)
+    {
+        return WaitUntil([&] { return TextOf(panel).Contains(text); });
+    }
+
+    LobbyPeer server;
+};
+} // namespace
+
+TEST_F(UiTest, CommandsReachTheServerFromEveryChat)
+{
+    EXPECT_FALSE(ui().ExecuteSayCommand("/join main"));
+    LogIn();
+    const std::pair<const char*, const char*> cases[] = {
+        {"/J #main secret key", "JOIN main secret key"},
+        {"/join ##main", "JOIN #main"},
+        {"/msg Eve hello you", "SAYPRIVATE Eve hello you"},
+        {"/ingame Eve", "GETINGAMETIME Eve"},
+        {"/away", "MYSTATUS 2"},
+        {"/back", "MYSTATUS 0"},
+        {"/channels", "CHANNELS"},
+    };
+    for (const auto& [typed, sent] : cases)
+    {
+        EXPECT_TRUE(ui().ExecuteSayCommand(typed)) << typed;
+        EXPECT_TRUE(server.WaitForLine(sent)) << typed;
+    }
+    EXPECT_FALSE(ui().ExecuteSayCommand("/joint venture"));
+
+    ChatPanel* panel = ui().GetActiveChatPanel();
+    ui().ExecuteSayCommand("/help");
+    EXPECT_TRUE(Shows(panel, "\"/away\" - Sets your status to away."));
+    ui().ExecuteSayCommand("/help TOPICS");
+    EXPECT_TRUE(Shows(panel, "No topics written yet."));
+    ui().ExecuteSayCommand("/help join");
+    EXPECT_TRUE(Shows(panel, "The topic \"join\" was not found."));
+}
+
+TEST_F(UiTest, APrivateChatSurvivesItsConnection)
+{
+    LogIn();
+    ChatPanel* serverPanel = ui().GetActiveChatPanel();
+    server.Send("SAIDPRIVATE Eve psst");
+    MainChatTab& chats = ui().GetMainWindow().GetChatTab();
+    ASSERT_TRUE(WaitUntil([&] { return chats.GetUserChatPanel("eve"); }));
+    ChatPanel* eve = chats.GetUserChatPanel("eve");
+    EXPECT_TRUE(Shows(eve, "<Eve> psst"));
+    EXPECT_EQ(ui().GetActiveChatPanel(), serverPanel);
+
+    server.Send("REMOVEUSER Eve");
+    EXPECT_TRUE(WaitUntil([&] { return !eve->GetUser(); }));
+    server.Cut();
+    EXPECT_TRUE(Shows(serverPanel, "Disconnected from server."));
+    EXPECT_FALSE(ui().IsOwnNick("Bob"));
+
+    LogIn();
+    EXPECT_TRUE(WaitUntil([&] { return eve->GetUser(); }));
+    ui().GetMainWindow().OpenPrivateChat(ui().GetServer().GetUser("Eve"), true);
+    EXPECT_EQ(ui().GetActiveChatPanel(), eve);
+}
+
+TEST_F(UiTest, AServerThatCantBeReachedIsReported)
+{
+    settings().SetServer("Closed", "127.0.0.1", 1);
+    ui().DoConnect("Closed", "Bob", "secret");
+    ChatPanel* panel = ui().GetActiveChatPanel();
+    EXPECT_TRUE(Shows(panel, "Connecting to server Closed..."));
+    EXPECT_TRUE(Shows(panel, "Disconnected from server."));
+    EXPECT_FALSE(ui().IsConnected());
+    EXPECT_THROW(ui().DoConnect("Unknown", "Bob", "secret"), std::logic_error);
+}
+
+TEST_F(UiTest, OnlyAnAcceptedAgreementLogsIn)
+{
+    ui().DoConnect("Practice", "Bob", "secret");
+    ASSERT_TRUE(server.WaitForLine("LOGIN Bob"));
+    {
+        Answer no(0);
+        server.Send("AGREEMENT {\\rtf1 Be nice}");
+        server.Send("AGREEMENTEND");
+        EXPECT_TRUE(WaitUntil([&] { return !no.titles.empty(); }));
+        EXPECT_FALSE(server.WaitForLine("CONFIRMAGREEMENT", LobbyPeer::Milliseconds(100)));
+    }
+    Answer yes(1);
+    server.Send("AGREEMENTEND");
+    EXPECT_TRUE(server.WaitForLine("CONFIRMAGREEMENT"));
+    EXPECT_TRUE(server.WaitForLine("LOGIN Bob"));
+}
+
+TEST_F(UiTest, ThePasswordIsKeptOnlyIfThePlayerWants)
+{
+    settings().SetServerAccountSavePass("Practice", true);
+    ui().DoConnect("Practice", "Bob", "secret");
+    const wxString hash = ui().GetServer().GetPasswordHash("secret");
+    EXPECT_EQ(settings().GetServerAccountPass("Practice"), hash);
+    ui().DoConnect("Practice", "Bob", hash);
+    EXPECT_EQ(settings().GetServerAccountPass("Practice"), hash);
+    settings().SetServerAccountSavePass("Practice", false);
+    ui().DoConnect("Practice", "Bob", "secret");
+    EXPECT_EQ(settings().GetServerAccountPass("Practice"), "");
+}
