@@ -28,7 +28,8 @@ void ChannelListctrl::AddChannel(const wxString& name, int user_count, const wxS
     m_data.push_back({name, user_count, topic});
     SetItemCount(m_visible_rows.size());
     RefreshItem(m_visible_rows.size() - 1);
-    SetColumnWidth(0, wxLIST_AUTOSIZE);
+    for (int column = 0; column < GetColumnCount(); ++column)
+        SetColumnWidth(column, wxLIST_AUTOSIZE);
 }
 
 void ChannelListctrl::ClearChannels()

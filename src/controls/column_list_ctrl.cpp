@@ -9,6 +9,7 @@
 #include <wx/log.h>
 
 #include <algorithm>
+#include <utility>
 
 namespace
 {
@@ -118,7 +119,42 @@ bool ColumnListCtrl::SetColumnWidth(int column, int width)
         width = stored;
     else
         settings().SetColumnWidth(m_settings_name, column, width);
+
+    // The toolkit measures a virtual list only once, and every new row asks for it again: it is done when all is quiet.
+    if (IsVirtual() && width == wxLIST_AUTOSIZE)
+    {
+        m_columns_to_fit.insert(column);
+        return true;
+    }
     return wxListCtrl::SetColumnWidth(column, width);
+}
+
+void ColumnListCtrl::OnInternalIdle()
+{
+    wxListCtrl::OnInternalIdle();
+    for (const int column : std::exchange(m_columns_to_fit, {}))
+        FitColumn(column);
+}
+
+/// Makes room for the heading and for the text with the most characters.
+void ColumnListCtrl::FitColumn(int column)
+{
+    wxListItem heading;
+    heading.SetMask(wxLIST_MASK_TEXT);
+    GetColumn(column, heading);
+
+    wxString longest;
+    int image = -1;
+    for (long row = 0; row < GetItemCount(); ++row)
+    {
+        wxString text = OnGetItemText(row, column);
+        if (text.length() > longest.length())
+            longest.swap(text);
+        image = std::max(image, OnGetItemColumnImage(row, column));
+    }
+    const int image_width = image == -1 ? 0 : icons().GetSize().x + FromDIP(4);
+    const int width = std::max(GetTextExtent(heading.GetText()).x, GetTextExtent(longest).x + image_width);
+    wxListCtrl::SetColumnWidth(column, width + FromDIP(16));
 }
 
 void ColumnListCtrl::OnColumnResized(wxListEvent& event)

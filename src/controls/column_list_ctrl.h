@@ -7,6 +7,7 @@
 #include <wx/weakref.h>
 
 #include <optional>
+#include <set>
 #include <vector>
 
 class QNTipWindow;
@@ -27,6 +28,7 @@ public:
 
     /// A width that the settings hold wins; otherwise this one is stored.
     bool SetColumnWidth(int column, int width) override;
+    void OnInternalIdle() override;
 
     /// The column at a horizontal position in the window; -1 beside the last.
     int GetColumnFromPosition(int x) const;
@@ -76,8 +78,10 @@ private:
     void OnColumnBeginDrag(wxListEvent& event);
     void OnLeaveWindow(wxMouseEvent& event);
     void CloseTip();
+    void FitColumn(int column);
     void SetColumnImage(int column, int image);
 
+    std::set<int> m_columns_to_fit;
     wxTimer m_tip_timer;
     wxWeakRef<QNTipWindow> m_tip_window;
     wxPoint m_last_mouse_position{-1, -1};

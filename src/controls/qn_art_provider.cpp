@@ -246,7 +246,7 @@ void QNArtProvider::DrawTab(wxDC& dc, wxWindow* window, const wxAuiNotebookPage&
     {
         if (!caption.empty())
             marked.Union(wxRect(text_position, dc.GetTextExtent(caption)));
-        DrawDottedRect(dc, marked.Inflate(2), m_text_colour);
+        DrawDottedRect(dc, marked.Inflate(2), wxColour(128, 128, 128));
     }
 }
 
