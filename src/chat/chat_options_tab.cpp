@@ -1,5 +1,6 @@
 #include "chat/chat_options_tab.h"
 
+#include "chat/chat_look.h"
 #include "controls/aui_manager.h"
 #include "controls/color_button.h"
 #include "controls/colour_utils.h"
@@ -185,6 +186,7 @@ void ChatOptionsTab::OnApply(wxCommandEvent&)
     settings().SetChatLogEnable(m_save_logs->GetValue());
     settings().SetSmartScrollEnabled(m_smart_scroll->GetValue());
     settings().SetChatPMSound(m_play_sounds->GetValue());
+    chatlook().Reload();
 }
 
 void ChatOptionsTab::OnRestore(wxCommandEvent&)

@@ -18,19 +18,20 @@ const int TIP_DELAY = 1000;
 const int TIP_LIFETIME = 2000;
 } // namespace
 
-wxBEGIN_EVENT_TABLE(ColumnListCtrl, wxListCtrl) EVT_MOTION(ColumnListCtrl::OnMouseMotion)
-    EVT_LEAVE_WINDOW(ColumnListCtrl::OnLeaveWindow) EVT_TIMER(TIP_TIMER_ID, ColumnListCtrl::OnTimer)
-        EVT_LIST_COL_BEGIN_DRAG(wxID_ANY, ColumnListCtrl::OnColumnBeginDrag)
-            EVT_LIST_COL_END_DRAG(wxID_ANY, ColumnListCtrl::OnColumnResized)
-                EVT_LIST_COL_CLICK(wxID_ANY, ColumnListCtrl::OnColumnClick)
-                    EVT_LIST_ITEM_SELECTED(wxID_ANY, ColumnListCtrl::OnItemSelected)
-                        EVT_LIST_ITEM_DESELECTED(wxID_ANY, ColumnListCtrl::OnItemDeselected)
-                            EVT_LIST_DELETE_ITEM(wxID_ANY, ColumnListCtrl::OnItemDeleted) wxEND_EVENT_TABLE()
+wxBEGIN_EVENT_TABLE(ColumnListCtrl, wxListCtrl)
+    EVT_MOTION(ColumnListCtrl::OnMouseMotion)
+    EVT_LEAVE_WINDOW(ColumnListCtrl::OnLeaveWindow)
+    EVT_TIMER(TIP_TIMER_ID, ColumnListCtrl::OnTimer)
+    EVT_LIST_COL_BEGIN_DRAG(wxID_ANY, ColumnListCtrl::OnColumnBeginDrag)
+    EVT_LIST_COL_END_DRAG(wxID_ANY, ColumnListCtrl::OnColumnResized)
+    EVT_LIST_COL_CLICK(wxID_ANY, ColumnListCtrl::OnColumnClick)
+    EVT_LIST_ITEM_SELECTED(wxID_ANY, ColumnListCtrl::OnItemSelected)
+    EVT_LIST_ITEM_DESELECTED(wxID_ANY, ColumnListCtrl::OnItemDeselected)
+    EVT_LIST_DELETE_ITEM(wxID_ANY, ColumnListCtrl::OnItemDeleted)
+wxEND_EVENT_TABLE()
 
-                                ColumnListCtrl::ColumnListCtrl(wxWindow* parent, wxWindowID id, const wxPoint& position,
-                                                               const wxSize& size, long style,
-                                                               const wxString& settings_name, bool highlight,
-                                                               int highlight_action)
+ColumnListCtrl::ColumnListCtrl(wxWindow* parent, wxWindowID id, const wxPoint& position, const wxSize& size, long style,
+                               const wxString& settings_name, bool highlight, int highlight_action)
     : wxListCtrl(parent, id, position, size, style),
       m_settings_name(settings_name),
       m_tip_timer(this, TIP_TIMER_ID),

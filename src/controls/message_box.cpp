@@ -35,12 +35,14 @@ wxArtID GetArtForStyle(long style)
 
 } // namespace
 
-wxBEGIN_EVENT_TABLE(CustomMessageBox, wxDialog) EVT_BUTTON(wxID_NO, CustomMessageBox::OnNo)
-    EVT_CHAR_HOOK(CustomMessageBox::OnCharHook) wxEND_EVENT_TABLE()
+wxBEGIN_EVENT_TABLE(CustomMessageBox, wxDialog)
+    EVT_BUTTON(wxID_NO, CustomMessageBox::OnNo)
+    EVT_CHAR_HOOK(CustomMessageBox::OnCharHook)
+wxEND_EVENT_TABLE()
 
-    // The caller's bits are no window style: some of them mean something else there.
-    CustomMessageBox::CustomMessageBox(const wxIcon& icon, wxWindow* parent, const wxString& message,
-                                       const wxString& caption, long style, const wxPoint& position)
+// The caller's bits are no window style: some of them mean something else there.
+CustomMessageBox::CustomMessageBox(const wxIcon& icon, wxWindow* parent, const wxString& message,
+                                   const wxString& caption, long style, const wxPoint& position)
     : wxDialog(parent, wxID_ANY, caption, position, wxDefaultSize, wxDEFAULT_DIALOG_STYLE | wxFRAME_FLOAT_ON_PARENT)
 {
     SetIcon(icon);

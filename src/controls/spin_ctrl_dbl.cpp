@@ -6,12 +6,14 @@
 #include <algorithm>
 #include <cmath>
 
-wxBEGIN_EVENT_TABLE(wxSpinCtrlDblTextCtrl, wxTextCtrl) EVT_CHAR(wxSpinCtrlDblTextCtrl::OnChar)
-    EVT_KILL_FOCUS(wxSpinCtrlDblTextCtrl::OnKillFocus) wxEND_EVENT_TABLE()
+wxBEGIN_EVENT_TABLE(wxSpinCtrlDblTextCtrl, wxTextCtrl)
+    EVT_CHAR(wxSpinCtrlDblTextCtrl::OnChar)
+    EVT_KILL_FOCUS(wxSpinCtrlDblTextCtrl::OnKillFocus)
+wxEND_EVENT_TABLE()
 
-        wxSpinCtrlDblTextCtrl::wxSpinCtrlDblTextCtrl(wxSpinCtrlDbl* owner, wxWindowID id, const wxString& value,
-                                                     const wxPoint& position, const wxSize& size, long style,
-                                                     const wxValidator& validator)
+wxSpinCtrlDblTextCtrl::wxSpinCtrlDblTextCtrl(wxSpinCtrlDbl* owner, wxWindowID id, const wxString& value,
+                                             const wxPoint& position, const wxSize& size, long style,
+                                             const wxValidator& validator)
     : wxTextCtrl(owner, id, value, position, size, style, validator), m_owner(owner)
 {
 }
@@ -37,11 +39,15 @@ void wxSpinCtrlDblTextCtrl::OnKillFocus(wxFocusEvent& event)
 
 wxIMPLEMENT_DYNAMIC_CLASS(wxSpinCtrlDbl, wxControl);
 
-wxBEGIN_EVENT_TABLE(wxSpinCtrlDbl, wxControl) EVT_SPIN_UP(wxID_ANY, wxSpinCtrlDbl::OnArrowUp)
-    EVT_SPIN_DOWN(wxID_ANY, wxSpinCtrlDbl::OnArrowDown) EVT_TEXT_ENTER(wxID_ANY, wxSpinCtrlDbl::OnTextEnter)
-        EVT_SET_FOCUS(wxSpinCtrlDbl::OnSetFocus) EVT_KILL_FOCUS(wxSpinCtrlDbl::OnKillFocus) wxEND_EVENT_TABLE()
+wxBEGIN_EVENT_TABLE(wxSpinCtrlDbl, wxControl)
+    EVT_SPIN_UP(wxID_ANY, wxSpinCtrlDbl::OnArrowUp)
+    EVT_SPIN_DOWN(wxID_ANY, wxSpinCtrlDbl::OnArrowDown)
+    EVT_TEXT_ENTER(wxID_ANY, wxSpinCtrlDbl::OnTextEnter)
+    EVT_SET_FOCUS(wxSpinCtrlDbl::OnSetFocus)
+    EVT_KILL_FOCUS(wxSpinCtrlDbl::OnKillFocus)
+wxEND_EVENT_TABLE()
 
-            wxSpinCtrlDbl::wxSpinCtrlDbl() = default;
+wxSpinCtrlDbl::wxSpinCtrlDbl() = default;
 
 wxSpinCtrlDbl::~wxSpinCtrlDbl()
 {

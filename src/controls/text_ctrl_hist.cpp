@@ -13,11 +13,13 @@ const size_t HISTORY_LIMIT = 32;
 const int MATCH_NEAREST = 1;
 } // namespace
 
-wxBEGIN_EVENT_TABLE(wxTextCtrlHist, wxTextCtrl) EVT_TEXT_ENTER(wxID_ANY, wxTextCtrlHist::OnTextEnter)
-    EVT_KEY_DOWN(wxTextCtrlHist::OnKeyDown) wxEND_EVENT_TABLE()
+wxBEGIN_EVENT_TABLE(wxTextCtrlHist, wxTextCtrl)
+    EVT_TEXT_ENTER(wxID_ANY, wxTextCtrlHist::OnTextEnter)
+    EVT_KEY_DOWN(wxTextCtrlHist::OnKeyDown)
+wxEND_EVENT_TABLE()
 
-        wxTextCtrlHist::wxTextCtrlHist(TextCompletionDatabase& completions, wxWindow* parent, wxWindowID id,
-                                       const wxString& value, const wxPoint& position, const wxSize& size)
+wxTextCtrlHist::wxTextCtrlHist(TextCompletionDatabase& completions, wxWindow* parent, wxWindowID id,
+                               const wxString& value, const wxPoint& position, const wxSize& size)
     : wxTextCtrl(parent, id, value, position, size, wxTE_PROCESS_ENTER | wxTE_PROCESS_TAB), m_completions(completions)
 {
 }

@@ -6,10 +6,11 @@
 #include <wx/stattext.h>
 #include <wx/utils.h>
 
-wxBEGIN_EVENT_TABLE(QNTipWindow, wxPopupWindow) EVT_MOUSEWHEEL(QNTipWindow::OnMouseWheel) wxEND_EVENT_TABLE()
+wxBEGIN_EVENT_TABLE(QNTipWindow, wxPopupWindow)
+    EVT_MOUSEWHEEL(QNTipWindow::OnMouseWheel)
+wxEND_EVENT_TABLE()
 
-    QNTipWindow::QNTipWindow(wxWindow* parent, const wxString& text)
-    : wxPopupWindow(parent, wxBORDER_SIMPLE)
+QNTipWindow::QNTipWindow(wxWindow* parent, const wxString& text) : wxPopupWindow(parent, wxBORDER_SIMPLE)
 {
     SetBackgroundColour(wxSystemSettings::GetColour(wxSYS_COLOUR_INFOBK));
     auto* label = new wxStaticText(this, wxID_ANY, wxControl::EscapeMnemonics(text));

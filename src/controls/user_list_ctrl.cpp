@@ -11,10 +11,11 @@ namespace
 const wxWindowID SORTABLE_LIST_ID = 2312;
 }
 
-wxBEGIN_EVENT_TABLE(UserListctrl, CustomListCtrl) EVT_LIST_COL_CLICK(SORTABLE_LIST_ID, UserListctrl::OnColClick)
-    wxEND_EVENT_TABLE()
+wxBEGIN_EVENT_TABLE(UserListctrl, CustomListCtrl)
+    EVT_LIST_COL_CLICK(SORTABLE_LIST_ID, UserListctrl::OnColClick)
+wxEND_EVENT_TABLE()
 
-        UserListctrl::UserListctrl(wxWindow* parent, const wxString& name, bool highlight, wxWindowID id)
+UserListctrl::UserListctrl(wxWindow* parent, const wxString& name, bool highlight, wxWindowID id)
     : CustomListCtrl(parent, id, wxDefaultPosition, wxDefaultSize, wxLC_REPORT | wxBORDER_SUNKEN, name, 2, highlight,
                      ActionHighlight)
 {

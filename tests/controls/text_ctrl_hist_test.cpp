@@ -1,0 +1,87 @@
+#include "controls/text_ctrl_hist.h"
+
+#include "controls/text_completion_database.h"
+#include "settings/settings.h"
+#include "support/window_test.h"
+
+#include <wx/sizer.h>
+#include <wx/uiaction.h>
+
+namespace
+{
+
+class ChatLine : public WindowTest
+{
+protected:
+    ChatLine()
+    {
+        new wxTextCtrl(frame, wxID_ANY, "another field", wxPoint(0, 100));
+        frame->Bind(wxEVT_TEXT_ENTER, [this](wxCommandEvent&) { line->Clear(); });
+        line->SetFocus();
+        LetEventsRun(50);
+    }
+
+    wxString Press(int key)
+    {
+        wxUIActionSimulator().Char(key);
+        LetEventsRun(30);
+        return line->GetValue();
+    }
+
+    wxString Complete(const wxString& before, const wxString& after = wxEmptyString)
+    {
+        line->ChangeValue(before + after);
+        line->SetInsertionPoint(before.length());
+        const wxString text = Press(WXK_TAB);
+        return text.Left(line->GetInsertionPoint()) + "|" + text.Mid(line->GetInsertionPoint());
+    }
+
+    TextCompletionDatabase names;
+    wxTextCtrlHist* line = new wxTextCtrlHist(names, frame, wxID_ANY, "", wxPoint(0, 0), wxSize(300, -1));
+};
+
+} // namespace
+
+TEST_F(ChatLine, RecallsTheLastLines)
+{
+    for (int i = 1; i <= 33; ++i)
+    {
+        line->ChangeValue(wxString() << i);
+        EXPECT_EQ(Press(WXK_RETURN), "");
+    }
+    EXPECT_EQ(Press(WXK_UP), "33");
+    EXPECT_EQ(Press(WXK_UP), "32");
+    EXPECT_TRUE(line->HasFocus()) << "the keys go to the history alone";
+    EXPECT_EQ(Press(WXK_DOWN), "33");
+    EXPECT_EQ(Press(WXK_DOWN), "");
+    for (int i = 0; i < 40; ++i)
+        Press(WXK_UP);
+    EXPECT_EQ(line->GetValue(), "2") << "32 lines are kept";
+}
+
+TEST_F(ChatLine, CompletesNicks)
+{
+    for (const char* name : {"Alice", "Alina", "Bob", "[AB]xyz", "J\u00fcrg\u00c4"})
+        names.AddMapping(wxString::FromUTF8(name), wxString::FromUTF8(name));
+    names.AddMapping("brb", "be right back");
+    names.AddMapping("brb", "never taken");
+
+    const std::pair<const char*, const char*> cases[] = {
+        {"bo", "Bob|"},
+        {"hello OB", "hello Bob|"},
+        {"[AB]x", "[AB]xyz|"},
+        {"RGä", "JürgÄ|"},
+        {"brb", "be right back|"},
+        {"ali", "ali|"},
+        {"nobody", "nobody|"},
+        {"bo ", "bo |"},
+        {"", "|"},
+    };
+    for (const auto& [typed, completed] : cases)
+        EXPECT_EQ(Complete(wxString::FromUTF8(typed)), wxString::FromUTF8(completed));
+    EXPECT_EQ(Complete("hi bo", ", how are you?"), "hi Bob|, how are you?");
+
+    settings().SetCompletionMethod(1);
+    EXPECT_EQ(Complete("alic"), "Alice|");
+    EXPECT_EQ(Complete("ali"), "Alice|") << "the nearest of several";
+}
