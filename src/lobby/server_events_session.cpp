@@ -58,10 +58,9 @@ void ServerEvents::OnLoginInfoComplete()
     ui().OnLoggedIn();
 }
 
-/// The question handles events, and one of them may replace the server whose line is being handled now.
 void ServerEvents::OnAcceptAgreement(const wxString& agreement)
 {
-    wxTheApp->CallAfter([agreement] { ui().OnAcceptAgreement(agreement); });
+    ui().OnAcceptAgreement(agreement);
 }
 
 /// Connecting deletes this server, whose line is being handled now.

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "battle/battle.h"
+#include "lobby/server.h"
+#include "lobby/socket.h"
+#include "lobby/user.h"
+#include "settings/settings.h"
+#include "support/lobby_peer.h"
+#include "ui/ui.h"
+
+#include <wx/evtloop.h>
+
+/// The program logged in as "me" on a scripted server, with "ann" and "bob" online.
+class LobbyTest : public WindowTest
+{
+protected:
+    LobbyTest()
+    {
+        ui().ShowMainWindow();
+        settings().SetServer("scripted", "localhost", peer.Port());
+        ui().DoConnect("scripted", "me", "secret");
+        ui().GetServer().GetSocket()->SetSendRateLimit(-1);
+        EXPECT_TRUE(peer.WaitForLine("LOGIN me "));
+        Receive({"ACCEPTED me", "ADDUSER me DE 3000", "ADDUSER ann FR 2000", "ADDUSER bob GB 2500"});
+    }
+
+    ~LobbyTest() override { ui().Disconnect(); }
+
+    Server& GetServer() { return ui().GetServer(); }
+
+    /// Sends the lines and returns when the program has handled them: the answer to the last one says so.
+    void Receive(const std::vector<std::string>& lines)
+    {
+        for (const std::string& line : lines)
+            peer.Send(line);
+        peer.Send("ACQUIREUSERID");
+        EXPECT_TRUE(peer.WaitForLine("USERID ")) << lines.back();
+    }
+
+    /// What the program sends while it does this.
+    std::vector<std::string> SentBy(const std::function<void()>& action)
+    {
+        Receive({"ENDOFCHANNELS"});
+        const size_t before = peer.Lines().size();
+        action();
+        Receive({"ENDOFCHANNELS"});
+        std::vector<std::string> lines = peer.Lines();
+        lines.erase(lines.begin(), lines.begin() + before);
+        lines.pop_back();
+        std::erase(lines, "PING");
+        return lines;
+    }
+
+    /// Battle 1 is ann's, with bob in it; battle 2 is opened in the name of the local user.
+    void OpenBattles()
+    {
+        Receive({"BATTLEOPENED 1 0 0 ann 10.0.0.1 8452 8 0 0 123 Map One\tann's game\tGame One", "JOINEDBATTLE 1 bob",
+                 "BATTLEOPENED 2 0 0 me 10.0.0.2 8452 8 0 0 123 Map One\tmy game\tGame One"});
+    }
+
+    LobbyPeer peer;
+
+private:
+    // Some of the toolkit's functions ask for the running loop.
+    wxEventLoop m_loop;
+    wxEventLoopActivator m_active{&m_loop};
+};
