@@ -4,6 +4,7 @@
 
 #include "base/checks.h"
 #include "base/process.h"
+#include "base/replace_file.h"
 #include "battle/battle.h"
 #include "battle/orvel.h"
 #include "content/igarvik.h"
@@ -12,16 +13,12 @@
 #include "mainwindow/main_window.h"
 #include "settings/settings.h"
 
-#include <wx/file.h>
-#include <wx/filename.h>
-
 namespace
 {
 /// The relay host gets the script over the network; this copy is for the player who looks for a fault.
 void KeepRelayHostScript(const wxString& script)
 {
-    wxTempFile file(settings().GetCurrentUsedDataDir() + wxFILE_SEP_PATH + "relayhost_script.txt");
-    if (!file.IsOpened() || !file.Write(script, wxConvUTF8) || !file.Commit())
+    if (!ReplaceFile(settings().GetCurrentUsedDataDir() + "/relayhost_script.txt", script.utf8_string()))
         wxLogError("Access denied to script.txt.");
 }
 
@@ -180,8 +177,15 @@ void Ui::OnOrvelTerminated(bool)
     if (!m_server || !m_server->IsOnline())
         return;
     SetInGame(m_server->GetMe(), false);
-    if (Battle* battle = m_server->GetCurrentBattle())
-        LockForGame(*battle, false);
+    try
+    {
+        if (Battle* battle = m_server->GetCurrentBattle())
+            LockForGame(*battle, false);
+    }
+    catch (const assert_exception&)
+    {
+        // Without the battle's map there is nothing to announce.
+    }
 }
 
 void Ui::ReloadGarvik()

@@ -1,7 +1,10 @@
+#include "support/content_folder.h"
 #include "support/lobby_peer.h"
 
+#include "battle/battle.h"
 #include "chat/chat_panel.h"
 #include "chat/main_chat_tab.h"
+#include "content/igarvik.h"
 #include "lobby/server.h"
 #include "lobby/user.h"
 #include "mainwindow/main_window.h"
@@ -164,4 +167,67 @@ TEST_F(UiTest, ThePasswordIsKeptOnlyIfThePlayerWants)
     settings().SetServerAccountSavePass("Practice", false);
     ui().DoConnect("Practice", "Bob", "secret");
     EXPECT_EQ(settings().GetServerAccountPass("Practice"), "");
+}
+
+namespace
+{
+/// Bob can play, alone or with Eve.
+struct UiBattleTest : UiTest
+{
+    UiBattleTest()
+    {
+        folder.AddSamples();
+        folder.AddEngine();
+        garvik().LoadGarvikLib(folder.GetLibrary());
+        settings().SetOrvelBinary(settings().GetOrvelCurrentIndex(), folder.GetPath() + "/orvel.exe");
+        wxSetEnv("ORVEL_SECONDS", "0");
+        LogIn();
+    }
+
+    /// The command says how Bob comes in.
+    void OpenBattle(const std::string& founder, const std::string& command)
+    {
+        const std::string hash = garvik().GetMap("Salt_Flats.smf").hash.utf8_string();
+        server.Send("BATTLEOPENED 7 0 0 " + founder + " 127.0.0.1 8452 8 0 0 " + hash +
+                    " Salt_Flats.smf\tCome in\tIron Dawn 1.2");
+        server.Send(command);
+        server.Send("REQUESTBATTLESTATUS");
+        EXPECT_TRUE(server.WaitForLine("MYBATTLESTATUS"));
+        EXPECT_EQ(ui().GetRoomBattleId(), 7);
+    }
+
+    ContentFolder folder;
+};
+} // namespace
+
+TEST_F(UiBattleTest, TheHostsBattleIsLockedWhileTheEngineRuns)
+{
+    OpenBattle("Bob", "OPENBATTLE 7");
+    ui().GetServer().GetCurrentBattle()->SetAutoLockOnStart(true);
+    ui().StartHostedBattle();
+    EXPECT_TRUE(server.WaitForLine("MYSTATUS 1"));
+    EXPECT_TRUE(server.WaitForLine("UPDATEBATTLEINFO 0 1"));
+    EXPECT_TRUE(server.WaitForLine("MYSTATUS 0"));
+    EXPECT_TRUE(server.WaitForLine("UPDATEBATTLEINFO 0 0"));
+    EXPECT_FALSE(ui().IsOrvelRunning());
+    EXPECT_EQ(settings().GetLastHostMap(), "Salt_Flats.smf");
+}
+
+TEST_F(UiBattleTest, AFailedStartLeavesNobodyInGame)
+{
+    // A folder is in the way of the script.
+    folder.Write("script.txt/in_the_way", "");
+    OpenBattle("Eve", "JOINBATTLE 7 456");
+    server.Send("CLIENTSTATUS Eve 1");
+    EXPECT_TRUE(server.WaitForLine("MYSTATUS 1"));
+    EXPECT_TRUE(server.WaitForLine("MYSTATUS 0"));
+}
+
+TEST_F(UiBattleTest, AClosedBattleIsNobodysRoom)
+{
+    OpenBattle("Eve", "JOINBATTLE 7 456");
+    server.Send("BATTLECLOSED 7");
+    EXPECT_TRUE(WaitUntil([] { return !ui().GetRoomBattleId(); }));
+    server.Send("CLIENTSTATUS Eve 1");
+    EXPECT_FALSE(server.WaitForLine("MYSTATUS", LobbyPeer::Milliseconds(200)));
 }
