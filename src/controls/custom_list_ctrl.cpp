@@ -118,7 +118,17 @@ void CustomListCtrl::SortRows(const CompareFunction& compare)
     };
     for (long row = 0; row < GetItemCount(); ++row)
         order.places[GetItemData(row)] = row;
+    std::vector<long> selected;
+    for (const long row : GetSelectedRows())
+        selected.push_back(GetItemData(row));
+
+    // The toolkit's sort forgets the selection. For whoever follows it nothing has changed.
+    const wxEventBlocker blocker(this);
     SortItems(CompareRows, reinterpret_cast<wxIntPtr>(&order));
+    for (const long data : selected)
+        SetItemState(GetIndexFromData(data), wxLIST_STATE_SELECTED, wxLIST_STATE_SELECTED);
+    if (m_selected_index != -1)
+        m_selected_index = GetIndexFromData(m_selected_data);
 }
 
 void CustomListCtrl::OnItemSelected(wxListEvent& event)

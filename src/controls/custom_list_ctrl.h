@@ -37,7 +37,7 @@ protected:
     /// Compares the item data of two rows in one column: negative when a comes first in ascending order.
     using CompareFunction = std::function<int(long a, long b, int column)>;
 
-    /// Sorts the rows by `m_sortorder`. Equal rows keep their places.
+    /// Sorts the rows by `m_sortorder`. Equal rows keep their places, selected ones stay selected.
     void SortRows(const CompareFunction& compare);
 
     void OnItemSelected(wxListEvent& event) override;

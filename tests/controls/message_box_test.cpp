@@ -1,0 +1,98 @@
+#include "controls/message_box.h"
+#include "controls/server_message_box.h"
+
+#include "support/window_test.h"
+
+#include <wx/listctrl.h>
+#include <wx/timer.h>
+#include <wx/uiaction.h>
+
+namespace
+{
+
+template <class Window>
+std::vector<Window*> ShownWindows()
+{
+    std::vector<Window*> windows;
+    for (wxWindow* window : wxTopLevelWindows)
+        if (auto* found = dynamic_cast<Window*>(window); found && found->IsShown())
+            windows.push_back(found);
+    return windows;
+}
+
+class MessageBoxes : public WindowTest
+{
+protected:
+    MessageBoxes() { SetLobbyMessageBoxParent(frame); }
+
+    /// Presses a key when the box has opened, or closes it when there is none.
+    int Answer(int key, long style)
+    {
+        wxTimer timer;
+        timer.Bind(wxEVT_TIMER,
+                   [key](wxTimerEvent&)
+                   {
+                       const auto boxes = ShownWindows<CustomMessageBox>();
+                       if (key)
+                           wxUIActionSimulator().Char(key);
+                       else if (!boxes.empty())
+                           boxes.front()->Close();
+                   });
+        timer.Start(400);
+        return ShowModalMessageBox(OWNER_LOBBY, "Really?", "Question", style);
+    }
+};
+
+} // namespace
+
+TEST_F(MessageBoxes, ReturnTheButton)
+{
+    EXPECT_EQ(Answer(WXK_RETURN, wxOK), wxOK);
+    EXPECT_EQ(Answer(WXK_RETURN, wxYES_NO | wxICON_QUESTION), wxYES);
+    EXPECT_EQ(Answer(WXK_RETURN, wxYES_NO | wxNO_DEFAULT), wxNO);
+    EXPECT_EQ(Answer(WXK_ESCAPE, wxYES_NO), wxCANCEL);
+    EXPECT_EQ(Answer(0, wxYES_NO), wxCANCEL) << "closing the window is no Yes";
+}
+
+TEST_F(MessageBoxes, OtherBoxesGoWhenTheyAreDismissed)
+{
+    ShowMessageBox(OWNER_LOBBY, "First", "Box");
+    ShowMessageBox(OWNER_NONE, "Second", "Box");
+    LetEventsRun(200);
+    ASSERT_EQ(ShownWindows<CustomMessageBox>().size(), 2u);
+    ShownWindows<CustomMessageBox>().front()->Close();
+    LetEventsRun(50);
+    EXPECT_EQ(ShownWindows<CustomMessageBox>().size(), 1u);
+    CloseAllMessageBoxes();
+    LetEventsRun(50);
+    EXPECT_TRUE(ShownWindows<CustomMessageBox>().empty());
+}
+
+TEST_F(MessageBoxes, MessagesCollectInOneWindow)
+{
+    const auto lines = [](ServerMessageBox& box)
+    {
+        wxString texts;
+        for (wxWindow* child : box.GetChildren())
+            if (auto* list = dynamic_cast<wxListCtrl*>(child))
+                for (int row = 0; row < list->GetItemCount(); ++row)
+                    texts += list->GetItemText(row) + ";";
+        return texts;
+    };
+    for (const char* text : {"one", "", "two"})
+        ShowServerMessageBox(OWNER_LOBBY, text, "Server Message");
+    ASSERT_EQ(ShownWindows<ServerMessageBox>().size(), 1u);
+    EXPECT_EQ(lines(*ShownWindows<ServerMessageBox>().front()), "one;two;");
+
+    ShownWindows<ServerMessageBox>().front()->Close();
+    ShowServerMessageBox(OWNER_LOBBY, "three", "Server Message");
+    ASSERT_EQ(ShownWindows<ServerMessageBox>().size(), 1u);
+    EXPECT_EQ(lines(*ShownWindows<ServerMessageBox>().front()), "three;");
+
+    ShowActionNotification(OWNER_LOBBY, "Ann is online", "User action notification");
+    ASSERT_EQ(ShownWindows<ActNotifBox>().size(), 1u);
+    EXPECT_TRUE(lines(*ShownWindows<ActNotifBox>().front()).Matches("??:??: Ann is online;"));
+    CloseAllMessageBoxes();
+    LetEventsRun(50);
+    EXPECT_TRUE(ShownWindows<ServerMessageBox>().empty());
+}
