@@ -211,6 +211,10 @@ def bubble(x, y, mirrored=False):
 
 # Larger pictures: the size in pixels and the drawing.
 PICTURES = {
+    "connect": (16, """
+        <path d="M10.8 0.8 L2.8 9 H7 L5.2 15.2 L13.2 6.6 H8.8 Z" fill="#FFF435" stroke="#000000"
+              stroke-linejoin="round"/>
+        <path d="M6.4 13 L11.6 7.4" stroke="#9F9821"/>"""),
     "program": (48, TILE.format("#2c5f94") + f'<g transform="translate(1.9 1.9) scale(0.76)">{MOTIFS["swords"]}</g>'),
     "settings_editor": (48, TILE.format("#e58a1f") + f'<g transform="translate(2.2 2.2) scale(0.72)">{MOTIFS["cog"]}</g>'),
     "pages/chat": (32, bubble(1, 0.4) + bubble(9.4, 1.6, True) + face(0.3, 5.4, 9.4) + face(7.2, 7.2, 8.6, "#ffb43b")),

@@ -1,6 +1,7 @@
 #include "mainwindow/connect_window.h"
 
 #include "base/text_util.h"
+#include "controls/image_utils.h"
 #include "controls/message_box.h"
 #include "settings/settings.h"
 #include "settings/tooltip.h"
@@ -90,6 +91,10 @@ ConnectWindow::ConnectWindow(wxWindow* parent, Ui& ui)
                wxCAPTION | wxSYSTEM_MENU | wxCLOSE_BOX | wxCLIP_CHILDREN),
       m_ui(ui)
 {
+    wxIcon icon;
+    icon.CopyFromBitmap(ResourceBitmap("connect.png"));
+    SetIcon(icon);
+
     m_pages = new wxNotebook(this, wxID_ANY);
     m_pages->AddPage(BuildLoginPage(m_pages), _("Login"), true);
     m_pages->AddPage(BuildRegisterPage(m_pages), _("Register"));
