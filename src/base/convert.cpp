@@ -6,12 +6,12 @@
 
 wxString IntToWxString(int value)
 {
-    return ConvertToWxString(value);
+    return std::to_wstring(value);
 }
 
 wxString UIntToWxString(unsigned int value)
 {
-    return ConvertToWxString(value);
+    return std::to_wstring(value);
 }
 
 wxString FloatToWxString(float value)

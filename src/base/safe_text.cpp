@@ -148,9 +148,10 @@ wxString SettingsKeyName(const wxString& part)
 
 wxString OneLine(const wxString& text)
 {
-    wxString line;
-    for (const wxUniChar letter : text)
-        line += IsControl(letter) ? wxUniChar(' ') : letter;
+    wxString line = text;
+    for (wxUniCharRef letter : line)
+        if (IsControl(letter))
+            letter = ' ';
     return line;
 }
 

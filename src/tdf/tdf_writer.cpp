@@ -8,20 +8,17 @@
 namespace
 {
 /// Names and values come from other players, too: none may end its own entry and begin another.
-wxString Without(const wxString& letters, const wxString& text)
+wxString Without(const wchar_t* letters, const wxString& text)
 {
-    wxString clean;
-    for (const wxUniChar letter : text)
-    {
-        if (!letters.Contains(letter))
-            clean += letter;
-    }
+    wxString clean = text;
+    for (size_t found = clean.find_first_of(letters); found != clean.npos; found = clean.find_first_of(letters, found))
+        clean.erase(found, 1);
     return clean;
 }
 
 wxString KeyText(const wxString& name)
 {
-    const wxString key = Without("=;{}[]", name);
+    const wxString key = Without(L"=;{}[]", name);
     // It would read as a comment.
     return key.StartsWith("//") || key.StartsWith("/*") ? KeyText(key.Mid(1)) : key;
 }
@@ -65,7 +62,7 @@ void TDFWriter::LeaveSection()
 void TDFWriter::Append(const wxString& name, const wxString& value)
 {
     Indent();
-    m_output << KeyText(name) << "=" << Without(";", value) << ";\n";
+    m_output << KeyText(name) << "=" << Without(L";", value) << ";\n";
 }
 
 void TDFWriter::Append(const wxString& name, const wchar_t* value)
