@@ -18,7 +18,7 @@ test: dev build/locales/de_DE.UTF-8
 
 bench: release
 	@cmake --build --preset release --target quennet_bench
-	@build/release/quennet_bench
+	@tests/in_own_world.sh build/release/quennet_bench
 
 format:
 	@git ls-files '*.h' '*.cpp' | xargs clang-format -i

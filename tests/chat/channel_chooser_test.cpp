@@ -1,0 +1,87 @@
+#include "chat/channel_chooser_dialog.h"
+
+#include "chat/channel_list_ctrl.h"
+
+#include "support/window_test.h"
+
+#include <wx/textctrl.h>
+#include <wx/uiaction.h>
+
+namespace
+{
+
+template <class Window>
+Window* FindChild(wxWindow* parent)
+{
+    for (wxWindow* child : parent->GetChildren())
+    {
+        if (auto* found = dynamic_cast<Window*>(child))
+            return found;
+        if (auto* found = FindChild<Window>(child))
+            return found;
+    }
+    return nullptr;
+}
+
+class ChannelChooser : public WindowTest
+{
+protected:
+    ChannelChooser()
+    {
+        dialog->AddChannel("main", 9, "Hello");
+        dialog->AddChannel("mainhelp", 10, "");
+        dialog->AddChannel("Main", 1, "Not the other one");
+        dialog->AddChannel("a domain", 3, "");
+        dialog->Show();
+        LetEventsRun(200);
+    }
+
+    wxString Rows() const
+    {
+        wxString rows;
+        for (int row = 0; row < list->GetItemCount(); ++row)
+            rows += list->GetItemText(row) + ";";
+        return rows;
+    }
+
+    void Click(int x, int y)
+    {
+        wxUIActionSimulator mouse;
+        mouse.MouseMove(list->ClientToScreen(wxPoint(x, y)));
+        LetEventsRun(30);
+        mouse.MouseClick();
+        LetEventsRun(80);
+    }
+
+    ChannelChooserDialog* dialog = new ChannelChooserDialog(frame, wxID_ANY, "Channels");
+    ChannelListctrl* list = FindChild<ChannelListctrl>(dialog);
+    wxTextCtrl* find_box = FindChild<wxTextCtrl>(dialog);
+};
+
+} // namespace
+
+TEST_F(ChannelChooser, FindsSortsAndKeepsTheSelection)
+{
+    find_box->SetFocus();
+    LetEventsRun(50);
+    wxUIActionSimulator().Text("main");
+    ASSERT_TRUE(WaitUntil([&] { return Rows() == "main;mainhelp;a domain;"; })) << Rows();
+    EXPECT_EQ(list->GetInfo(), "Displaying 3 out of 4 channels");
+
+    wxRect row;
+    list->GetItemRect(1, row);
+    Click(20, row.y + row.height / 2);
+    EXPECT_EQ(list->GetSelectedData().name, "mainhelp");
+
+    const int users = list->GetColumnWidth(0) + 10;
+    Click(users, 8);
+    EXPECT_EQ(Rows(), "mainhelp;main;a domain;") << "10 is more than 9";
+    EXPECT_EQ(list->GetSelectedData().name, "mainhelp");
+    Click(users + 10, 8);
+    EXPECT_EQ(Rows(), "a domain;main;mainhelp;");
+    EXPECT_EQ(list->GetSelectedRows(), std::vector<long>{2});
+
+    dialog->ClearChannels();
+    EXPECT_EQ(list->GetInfo(), "Displaying 0 out of 0 channels");
+    EXPECT_EQ(find_box->GetValue(), "");
+}
