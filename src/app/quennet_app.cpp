@@ -1,12 +1,109 @@
 #include "app/quennet_app.h"
 
+#include "app/first_run.h"
+#include "app/qn_global_evt_handler.h"
+#include "app/startup_migrations.h"
+#include "app/translation_helper.h"
+#include "base/checks.h"
+#include "base/globals_manager.h"
 #include "base/locale.h"
+#include "base/logging.h"
+#include "base/system_util.h"
+#include "content/igarvik.h"
+#include "settings/settings.h"
+#include "ui/ui.h"
 
-#include <wx/frame.h>
+#include <wx/fs_arc.h>
+#include <wx/image.h>
+#include <wx/msgdlg.h>
+#include <wx/socket.h>
+
+namespace
+{
+constexpr int timerId = 101;
+constexpr int millisecondsPerTick = 100;
+} // namespace
+
+QuennetApp::QuennetApp()
+{
+    // The folder of the settings and the catalogue of the texts are named after it.
+    SetAppName("quennet");
+}
+
+QuennetApp::~QuennetApp() = default;
 
 bool QuennetApp::OnInit()
 {
     UseProgramLocale();
-    (new wxFrame(nullptr, wxID_ANY, "Quennet"))->Show();
+    InitializeLoggingTargets();
+    wxSocketBase::Initialize();
+    LOG_ENTRY("");
+    wxInitAllImageHandlers();
+    wxFileSystem::AddHandler(new wxArchiveFSHandler);
+
+    const bool firstRun = settings().IsFirstRun();
+    if (firstRun)
+        MergeSiteDefaults();
+    m_translations = std::make_unique<wxTranslationHelper>(*this, GetExecutableFolder() + "/locale");
+    m_translations->Load();
+    if (!firstRun)
+    {
+        MigrateSettings();
+        ResetOutdatedCache();
+    }
+
+    // Worker threads post to it: it has to be there before the first of them.
+    globalevents();
+    ui().ReloadGarvik();
+    ui().ShowMainWindow();
+    if (firstRun)
+        RunFirstTimeSetup();
+    else
+        ui().Connect();
+
+    m_timer = std::make_unique<wxTimer>(this, timerId);
+    Bind(wxEVT_TIMER, &QuennetApp::OnTimer, this, timerId);
+    m_timer->Start(millisecondsPerTick);
+    return true;
+}
+
+void QuennetApp::OnTimer(wxTimerEvent& event)
+{
+    ui().OnUpdate(event.GetInterval());
+}
+
+int QuennetApp::OnExit()
+{
+    LOG_ENTRY("");
+    m_timer->Stop();
+    // While everything that they ask is still there. The windows store their look as they go.
+    ui().Disconnect();
+    DeleteAllTLWs();
+    DeletePendingObjects();
+
+    m_translations.reset();
+    settings().SaveSettings();
+    if (garvik().IsLoaded())
+        garvik().FreeGarvikLib();
+    DestroyGlobals();
+    return 0;
+}
+
+void QuennetApp::OnFatalException()
+{
+    wxMessageBox(_("The application has generated a fatal error and will be terminated\nGenerating a bug report is not "
+                   "possible\n\nplease get a wxWidgets library that supports wxUSE_DEBUGREPORT"),
+                 _("Critical error"), wxOK | wxICON_ERROR);
+}
+
+bool QuennetApp::SelectLanguage()
+{
+    wxArrayString names;
+    wxArrayLong languages;
+    int selection = -1;
+    m_translations->GetInstalledLanguages(names, languages, selection);
+    if (!m_translations->AskUserForLanguage(names, languages, selection))
+        return false;
+    m_translations->Save();
     return true;
 }

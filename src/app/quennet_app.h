@@ -2,11 +2,31 @@
 
 #include "app/steady_app.h"
 
-/// Quennet's application object.
+#include <wx/timer.h>
+
+#include <memory>
+
+class wxTranslationHelper;
+
+/// Quennet's application object: starts everything in its order, drives the periodic work, and ends it.
 class QuennetApp : public SteadyApp
 {
 public:
+    QuennetApp();
+    ~QuennetApp() override;
+
     bool OnInit() override;
+    int OnExit() override;
+    void OnFatalException() override;
+
+    /// False when the player keeps the language. A new one shows at the next start.
+    bool SelectLanguage();
+
+private:
+    void OnTimer(wxTimerEvent& event);
+
+    std::unique_ptr<wxTimer> m_timer;
+    std::unique_ptr<wxTranslationHelper> m_translations;
 };
 
 wxDECLARE_APP(QuennetApp);

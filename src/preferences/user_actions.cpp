@@ -1,7 +1,9 @@
 #include "preferences/user_actions.h"
 
 #include "base/global_object_holder.h"
+#include "chat/main_chat_tab.h"
 #include "controls/message_box.h"
+#include "mainwindow/main_window.h"
 #include "settings/settings.h"
 #include "ui/ui.h"
 
@@ -133,4 +135,14 @@ void UserActions::Reload()
     UpdateUI();
 }
 
-void UserActions::UpdateUI() {}
+void UserActions::UpdateUI()
+{
+    try
+    {
+        ui().GetMainWindow().GetChatTab().UpdateNicklistHighlights();
+    }
+    catch (const std::exception&)
+    {
+        // The window is not there yet, or no longer.
+    }
+}

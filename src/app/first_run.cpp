@@ -1,0 +1,127 @@
+#include "app/first_run.h"
+
+#include "base/system_util.h"
+#include "content/igarvik.h"
+#include "controls/message_box.h"
+#include "mainwindow/main_window.h"
+#include "settings/qn_win_conf.h"
+#include "settings/settings.h"
+#include "ui/ui.h"
+
+#include <wx/choicdlg.h>
+#include <wx/dirdlg.h>
+#include <wx/log.h>
+#include <wx/msgdlg.h>
+#include <wx/utils.h>
+#include <wx/wfstream.h>
+
+#include <algorithm>
+
+namespace
+{
+enum DataFolderChoice
+{
+    DoNothing,
+    CreateFolder,
+    UseExistingFolder
+};
+
+bool CreateEngineFolders(const wxString& folder)
+{
+    const char* const below[] = {"", "/mods", "/maps", "/base", "/demos", "/screenshots"};
+    return !folder.empty() && std::all_of(std::begin(below), std::end(below),
+                                          [&](const char* name) { return EnsureDirectoryExists(folder + name); });
+}
+
+void AskToCreateFolders(const wxString& folder)
+{
+    wxString text = _("Something went wrong when creating the directories\nPlease create manually the following "
+                      "folders:");
+    for (const char* name : {"", "/mods", "/maps", "/base"})
+        text += "\n" + folder + name;
+    wxMessageBox(text + "\n");
+}
+
+void Welcome()
+{
+    wxMessageBox(_("Hi ") + wxGetUserName() +
+                     _(",\nIt looks like this is your first time using Quennet. I have guessed a configuration that I "
+                       "think will work for you but you should review it, especially the Orvel configuration. \n\n"
+                       "When you are done you can go to the File menu, connect to a server, and enjoy a nice game of "
+                       "Orvel :)"),
+                 _("Welcome"), wxOK | wxICON_INFORMATION, &ui().GetMainWindow());
+}
+
+void StoreDefaults()
+{
+    if (settings().ShouldAddDefaultServerSettings())
+        settings().SetDefaultServerSettings();
+    if (settings().ShouldAddDefaultChannelSettings())
+    {
+        settings().AddChannelJoin("main", "");
+        settings().AddChannelJoin("newbies", "");
+    }
+    if (settings().ShouldAddDefaultGroupSettings())
+        settings().AddGroup(_("Default"));
+}
+
+void CopyKeyBindings()
+{
+    wxPathList folders;
+    folders.AddEnvList("ProgramFiles");
+    folders.AddEnvList("XDG_DATA_DIRS");
+    const wxString source = settings().GetDataPathCandidates(folders).FindValidPath("uikeys.txt");
+    const wxString target = settings().GetCurrentUsedDataDir() + "/uikeys.txt";
+    if (!source.empty() && !wxFileExists(target))
+        wxCopyFile(source, target, false);
+}
+} // namespace
+
+void MergeSiteDefaults()
+{
+    const wxString path = GetExecutableFolder() + "/quennet.global.conf";
+    if (!wxFileExists(path))
+        return;
+    wxFileInputStream file(path);
+    if (!file.IsOk())
+        return;
+    QN_WinConf defaults(file);
+    settings().MergeGlobalConfig(defaults);
+}
+
+void RunFirstTimeSetup()
+{
+    settings().SetUseOldOrvelLaunchMethod(true);
+    wxLogMessage("first time startup");
+    Welcome();
+    RunFirstTimeWizard();
+    StoreDefaults();
+    ShowMessageBox(OWNER_LOBBY,
+                   _("By default Quennet reports some statistics.\nYou can disable that on options tab --> General."),
+                   _("Notice"));
+    CopyKeyBindings();
+    ui().GetMainWindow().ShowOptionsPage(OptionsPage::Engine);
+}
+
+void RunFirstTimeWizard()
+{
+    const wxString choices[] = {
+        _("Do nothing"), _("Create a folder in a custom path (you'll get prompted for the path)"),
+        _("I have already a OrvelData folder, i want to browse manually for it")};
+    const int choice = wxGetSingleChoiceIndex(_("Looks like you don't have yet a user OrvelData folder structure\n"
+                                                "What would you like to do? (leave default choice if you don't know "
+                                                "what this is for)"),
+                                              _("First time wizard"), std::size(choices), choices);
+    if (choice != CreateFolder && choice != UseExistingFolder)
+        return;
+
+    const wxString usual = wxFileName::GetHomeDir() + "/orvel";
+    const wxString folder = wxDirSelector(_("Choose a folder"), usual);
+    if (choice == CreateFolder && !CreateEngineFolders(folder))
+    {
+        AskToCreateFolders(folder.empty() ? usual : folder);
+        return;
+    }
+    if (!folder.empty() && garvik().IsLoaded())
+        garvik().SetOrvelDataPath(folder);
+}

@@ -1,0 +1,91 @@
+#include "app/translation_helper.h"
+
+#include "base/locale.h"
+#include "base/system_util.h"
+#include "controls/message_box.h"
+#include "settings/settings.h"
+
+#include <wx/app.h>
+#include <wx/dir.h>
+#include <wx/log.h>
+#include <wx/translation.h>
+#include <wx/uilocale.h>
+
+wxTranslationHelper::wxTranslationHelper(const wxApp& app, const wxString& searchFolder)
+    : m_catalog(app.GetAppName()), m_searchFolder(searchFolder.empty() ? GetExecutableFolder() : searchFolder)
+{
+    wxFileTranslationsLoader::AddCatalogLookupPathPrefix(m_searchFolder);
+}
+
+wxTranslationHelper::~wxTranslationHelper()
+{
+    if (m_language)
+        Save();
+}
+
+bool wxTranslationHelper::Load()
+{
+    wxArrayString names;
+    wxArrayLong languages;
+    int selection = -1;
+    GetInstalledLanguages(names, languages, selection);
+
+    const long stored = settings().GetLanguageID();
+    if (languages.Index(stored) == wxNOT_FOUND)
+        return false;
+    Use(stored);
+    return true;
+}
+
+void wxTranslationHelper::Save()
+{
+    settings().SetLanguageID(*m_language);
+    settings().SaveSettings();
+}
+
+void wxTranslationHelper::GetInstalledLanguages(wxArrayString& names, wxArrayLong& languages, int& selection) const
+{
+    names = {_("Default")};
+    languages.Clear();
+    languages.Add(wxLANGUAGE_DEFAULT);
+    selection = -1;
+    if (!wxDirExists(m_searchFolder))
+    {
+        wxLogError("Directory %s DOES NOT EXIST !!!", m_searchFolder);
+        return;
+    }
+
+    const wxDir folder(m_searchFolder);
+    wxString entry;
+    for (bool more = folder.GetFirst(&entry); more; more = folder.GetNext(&entry))
+    {
+        const wxLanguageInfo* language = wxUILocale::FindLanguageInfo(entry);
+        const wxString catalog = m_searchFolder + "/" + entry + "/LC_MESSAGES/" + m_catalog + ".mo";
+        if (!language || !wxFileExists(catalog))
+            continue;
+        if (language->Language == settings().GetLanguageID())
+            selection = names.size();
+        names.Add(language->Description);
+        languages.Add(language->Language);
+    }
+}
+
+bool wxTranslationHelper::AskUserForLanguage(const wxArrayString& names, const wxArrayLong& languages, int selection)
+{
+    const int chosen = GetSingleChoiceIndex(_("Select the language"), _("Language"), names, selection, nullptr);
+    if (chosen < 0)
+        return false;
+    Use(languages[chosen]);
+    return true;
+}
+
+void wxTranslationHelper::Use(long language)
+{
+    auto* translations = new wxTranslations;
+    wxTranslations::Set(translations);
+    translations->SetLanguage(static_cast<wxLanguage>(language));
+    translations->AddCatalog(m_catalog);
+    translations->AddStdCatalog();
+    UseProgramLocale();
+    m_language = language;
+}
