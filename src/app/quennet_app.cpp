@@ -10,6 +10,7 @@
 #include "base/logging.h"
 #include "base/system_util.h"
 #include "content/igarvik.h"
+#include "mainwindow/main_window.h"
 #include "settings/settings.h"
 #include "ui/ui.h"
 
@@ -55,16 +56,21 @@ bool QuennetApp::OnInit()
     // Worker threads post to it: it has to be there before the first of them.
     globalevents();
     ui().ReloadGarvik();
+    ui().GetMainWindow().Bind(wxEVT_PAINT, &QuennetApp::OnMainWindowPainted, this);
     ui().ShowMainWindow();
-    if (firstRun)
-        RunFirstTimeSetup();
-    else
-        ui().Connect();
 
     m_timer = std::make_unique<wxTimer>(this, timerId);
     Bind(wxEVT_TIMER, &QuennetApp::OnTimer, this, timerId);
     m_timer->Start(millisecondsPerTick);
     return true;
+}
+
+void QuennetApp::OnMainWindowPainted(wxPaintEvent& event)
+{
+    event.Skip();
+    ui().GetMainWindow().Unbind(wxEVT_PAINT, &QuennetApp::OnMainWindowPainted, this);
+    // What opens earlier ends up behind the main window, and in the corner of the screen.
+    CallAfter([] { settings().IsFirstRun() ? RunFirstTimeSetup() : ui().Connect(); });
 }
 
 void QuennetApp::OnTimer(wxTimerEvent& event)

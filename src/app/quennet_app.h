@@ -23,6 +23,7 @@ public:
     bool SelectLanguage();
 
 private:
+    void OnMainWindowPainted(wxPaintEvent& event);
     void OnTimer(wxTimerEvent& event);
 
     std::unique_ptr<wxTimer> m_timer;

@@ -45,8 +45,9 @@ void wxTranslationHelper::Save()
 
 void wxTranslationHelper::GetInstalledLanguages(wxArrayString& names, wxArrayLong& languages, int& selection) const
 {
-    names = {_("Default")};
+    names.Clear();
     languages.Clear();
+    names.Add(_("Default"));
     languages.Add(wxLANGUAGE_DEFAULT);
     selection = -1;
     if (!wxDirExists(m_searchFolder))
