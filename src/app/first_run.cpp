@@ -105,9 +105,9 @@ void RunFirstTimeSetup()
 
 void RunFirstTimeWizard()
 {
-    const wxString choices[] = {
-        _("Do nothing"), _("Create a folder in a custom path (you'll get prompted for the path)"),
-        _("I have already a OrvelData folder, i want to browse manually for it")};
+    const wxString choices[] = {_("Do nothing"),
+                                _("Create a folder in a custom path (you'll get prompted for the path)"),
+                                _("I have already a OrvelData folder, i want to browse manually for it")};
     const int choice = wxGetSingleChoiceIndex(_("Looks like you don't have yet a user OrvelData folder structure\n"
                                                 "What would you like to do? (leave default choice if you don't know "
                                                 "what this is for)"),

@@ -9,6 +9,7 @@
 #include "base/locale.h"
 #include "base/logging.h"
 #include "base/system_util.h"
+#include "chat/main_chat_tab.h"
 #include "content/igarvik.h"
 #include "mainwindow/main_window.h"
 #include "settings/settings.h"
@@ -56,7 +57,7 @@ bool QuennetApp::OnInit()
     // Worker threads post to it: it has to be there before the first of them.
     globalevents();
     ui().ReloadGarvik();
-    ui().GetMainWindow().Bind(wxEVT_PAINT, &QuennetApp::OnMainWindowPainted, this);
+    ui().GetMainWindow().GetChatTab().Bind(wxEVT_PAINT, &QuennetApp::OnMainWindowPainted, this);
     ui().ShowMainWindow();
 
     m_timer = std::make_unique<wxTimer>(this, timerId);
@@ -68,7 +69,7 @@ bool QuennetApp::OnInit()
 void QuennetApp::OnMainWindowPainted(wxPaintEvent& event)
 {
     event.Skip();
-    ui().GetMainWindow().Unbind(wxEVT_PAINT, &QuennetApp::OnMainWindowPainted, this);
+    ui().GetMainWindow().GetChatTab().Unbind(wxEVT_PAINT, &QuennetApp::OnMainWindowPainted, this);
     // What opens earlier ends up behind the main window, and in the corner of the screen.
     CallAfter([] { settings().IsFirstRun() ? RunFirstTimeSetup() : ui().Connect(); });
 }

@@ -105,7 +105,7 @@ const MenuEntry helpMenu[] = {
 };
 } // namespace
 
-MainWindow::MainWindow(Ui& ui) : wxFrame(nullptr, wxID_ANY, _("Quennet"), wxPoint(50, 50), wxSize(450, 340)), m_ui(ui)
+MainWindow::MainWindow(Ui& ui) : wxFrame(nullptr, wxID_ANY, _("Quennet")), m_ui(ui)
 {
     wxIcon icon;
     icon.CopyFromBitmap(ResourceBitmap("program.png"));
@@ -121,7 +121,14 @@ MainWindow::MainWindow(Ui& ui) : wxFrame(nullptr, wxID_ANY, _("Quennet"), wxPoin
 
     const wxPoint position = settings().GetWindowPos(settingsName, wxPoint(50, 50));
     const wxSize size = settings().GetWindowSize(settingsName, wxSize(880, 600));
-    SetSize(wxRect(position, size));
+    SetSize(size);
+    // An earlier place is forgotten while the toolkit asks the desktop for the size of the frame.
+    Bind(wxEVT_SHOW,
+         [this, position](wxShowEvent& event)
+         {
+             event.Skip();
+             Move(position);
+         });
     Layout();
     wxToolTip::Enable(settings().GetShowTooltips());
     m_channelChooser = new ChannelChooserDialog(this, wxID_ANY, _("Choose channels to join"));
