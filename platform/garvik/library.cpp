@@ -5,7 +5,6 @@
 
 #include <algorithm>
 #include <fstream>
-#include <functional>
 
 #include <dlfcn.h>
 
@@ -16,6 +15,14 @@ Library library;
 namespace
 {
 constexpr size_t MostErrors = 100;
+
+/// Found out when the library is loaded: the name that it was loaded by may mean nothing from another working folder.
+const fs::path LibraryFolder = []
+{
+    Dl_info info{};
+    dladdr(&library, &info);
+    return fs::absolute(info.dli_fname ? info.dli_fname : "").parent_path().lexically_normal();
+}();
 
 /// Reads every item of one kind in a folder: "maps/delta", "maps/river.zip".
 template <typename Kind>
@@ -63,9 +70,7 @@ const Item* FindBy(const std::vector<Kind>& items, std::string Item::*field, con
 
 fs::path GetLibraryFolder()
 {
-    Dl_info info{};
-    dladdr(&library, &info);
-    return fs::absolute(info.dli_fname ? info.dli_fname : "").parent_path().lexically_normal();
+    return LibraryFolder;
 }
 
 std::string ReadVersion()

@@ -14,7 +14,7 @@
 
 namespace
 {
-constexpr size_t LargestMemory = 64 << 20;
+constexpr size_t LargestMemory = 16 << 20;
 constexpr int StepsBetweenChecks = 1000;
 constexpr int MostChecks = 10'000;
 constexpr auto LongestTime = std::chrono::seconds(10);

@@ -7,6 +7,7 @@
 #include "arguments.h"
 #include "handover.h"
 #include "infolog.h"
+#include "mission.h"
 #include "replay.h"
 #include "script_check.h"
 
@@ -86,6 +87,7 @@ void PlayScript(const Arguments& arguments, Infolog& infolog)
     infolog.Write("Playing " + game.Text("GameType") + " on " + game.Text("Mapname"));
     const std::time_t start = std::time(nullptr);
     const int seconds = Play(arguments, port ? &*port : nullptr, game);
+    ReportMission(game);
     if (!game.Find("Demofile"))
     {
         const Recording recording{game, Garvik::GetOrvelVersion(), start, seconds, GetNumber("ORVEL_WINNER", -1)};

@@ -209,3 +209,23 @@ TEST_F(OrvelTest, TheHostGivesItsScriptToThePlayers)
     }
     EXPECT_EQ(folder.Read("output.txt"), "orvel: joined.txt: the host refuses: \"Eve\" is no player of this game\n");
 }
+
+TEST_F(OrvelTest, ReportsMissionsToTheMenu)
+{
+    folder.Write("mods/trail/item.lua", "return { name = 'Trail 1' }");
+    folder.Write("mods/trail/Campaign/TR/north/Ford.return.lua",
+                 "return { nextmissionlist = { warmap = 'two.html' } }");
+    folder.Write("Campaign/default/TR/north/progress.lua", "return { 'Camp' }");
+    const std::string script = Replaced(SkirmishScript, "Paper Fleet 0.3", "Trail 1");
+    const std::string paths =
+        "ReturnPath=Campaign/default/TR/north/Ford;ProgressPath=Campaign/default/TR/north/progress.lua;";
+    folder.Write("script.txt", Replaced(script, "IsHost=1;", "IsHost=1;" + paths));
+    EXPECT_EQ(Run("script.txt"), 0) << folder.Read("output.txt");
+    EXPECT_EQ(folder.Read("Campaign/default/TR/north/progress.lua"), "return { \"Camp\", \"Ford\", }\n");
+    EXPECT_EQ(folder.Read("Campaign/default/TR/north/Ford/return.lua"),
+              "return { nextmissionlist = { warmap = 'two.html' } }");
+
+    folder.Write("script.txt", Replaced(script, "IsHost=1;", "IsHost=1;ReturnPath=../Ford;ProgressPath=p.lua;"));
+    EXPECT_EQ(Run("script.txt"), 1);
+    EXPECT_EQ(folder.Read("output.txt"), "orvel: script.txt: ReturnPath leaves the working folder\n");
+}
