@@ -8,6 +8,7 @@
 #include "settings/settings.h"
 #include "ui/ui.h"
 
+#include <wx/app.h>
 #include <wx/choicdlg.h>
 #include <wx/dirdlg.h>
 #include <wx/log.h>
@@ -108,15 +109,20 @@ void RunFirstTimeWizard()
     const wxString choices[] = {_("Do nothing"),
                                 _("Create a folder in a custom path (you'll get prompted for the path)"),
                                 _("I have already a OrvelData folder, i want to browse manually for it")};
-    const int choice = wxGetSingleChoiceIndex(_("Looks like you don't have yet a user OrvelData folder structure\n"
-                                                "What would you like to do? (leave default choice if you don't know "
-                                                "what this is for)"),
-                                              _("First time wizard"), std::size(choices), choices);
+    wxSingleChoiceDialog question(wxTheApp->GetTopWindow(),
+                                  _("Looks like you don't have yet a user OrvelData folder structure\n"
+                                    "What would you like to do? (leave default choice if you don't know what this is "
+                                    "for)"),
+                                  _("First time wizard"), std::size(choices), choices);
+    // Room for all choices.
+    question.SetSize(question.GetSize() + question.FromDIP(wxSize(0, 40)));
+    const int choice = question.ShowModal() == wxID_OK ? question.GetSelection() : DoNothing;
     if (choice != CreateFolder && choice != UseExistingFolder)
         return;
 
     const wxString usual = wxFileName::GetHomeDir() + "/orvel";
-    const wxString folder = wxDirSelector(_("Choose a folder"), usual);
+    const wxString folder =
+        wxDirSelector(_("Choose a folder"), usual, wxDD_DEFAULT_STYLE, wxDefaultPosition, wxTheApp->GetTopWindow());
     if (choice == CreateFolder && !CreateEngineFolders(folder))
     {
         AskToCreateFolders(folder.empty() ? usual : folder);

@@ -85,8 +85,9 @@ void wxTranslationHelper::Use(long language)
     auto* translations = new wxTranslations;
     wxTranslations::Set(translations);
     translations->SetLanguage(static_cast<wxLanguage>(language));
-    translations->AddCatalog(m_catalog);
+    // The one added last is asked first.
     translations->AddStdCatalog();
+    translations->AddCatalog(m_catalog);
     UseProgramLocale();
     m_language = language;
 }
