@@ -18,24 +18,35 @@ inline const char* TextOrEmpty(const char* text)
     return text ? text : "";
 }
 
-template <typename Argument>
-void WriteArgument(std::ostream& stream, Argument argument)
+/// A call as it's traced, and named in messages: `GetMapName 4`.
+class CallText
 {
-    if constexpr (std::is_same_v<Argument, const char*>)
-        stream << '"' << TextOrEmpty(argument) << '"';
-    else
-        stream << argument;
-}
+public:
+    template <typename... Arguments>
+    CallText(const char* function, Arguments... arguments)
+    {
+        std::ostringstream text;
+        text << function;
+        (Write(text << ' ', arguments), ...);
+        m_text = text.str();
+    }
+
+    const std::string& Get() const { return m_text; }
+
+private:
+    static void Write(std::ostream& text, const char* argument) { text << '"' << TextOrEmpty(argument) << '"'; }
+    static void Write(std::ostream& text, int argument) { text << argument; }
+    static void Write(std::ostream& text, float argument) { text << argument; }
+
+    std::string m_text;
+};
 
 /// The body of every function that the library offers. No exception gets out: it becomes a pending error, and the
 /// caller gets "" or 0.
-template <typename Body, typename... Arguments>
-auto CallAnyTime(const char* function, const Body& body, Arguments... arguments)
+template <typename Body>
+auto CallAnyTime(const CallText& call, const Body& body)
 {
-    std::ostringstream call;
-    call << function;
-    (WriteArgument(call << ' ', arguments), ...);
-    Trace(call.str());
+    Trace(call.Get());
 
     using Result = std::invoke_result_t<Body>;
     constexpr bool givesText = std::is_convertible_v<Result, std::string>;
@@ -48,7 +59,7 @@ auto CallAnyTime(const char* function, const Body& body, Arguments... arguments)
     }
     catch (const std::exception& error)
     {
-        ReportError(call.str() + ": " + error.what());
+        ReportError(call.Get() + ": " + error.what());
     }
     if constexpr (givesText)
         return "";
@@ -57,8 +68,8 @@ auto CallAnyTime(const char* function, const Body& body, Arguments... arguments)
 }
 
 /// The same for what needs Init first.
-template <typename Body, typename... Arguments>
-auto Call(const char* function, const Body& body, Arguments... arguments)
+template <typename Body>
+auto Call(const CallText& call, const Body& body)
 {
     const auto checkedBody = [&]
     {
@@ -66,7 +77,7 @@ auto Call(const char* function, const Body& body, Arguments... arguments)
             throw std::runtime_error("Init comes first");
         return body();
     };
-    return CallAnyTime(function, checkedBody, arguments...);
+    return CallAnyTime(call, checkedBody);
 }
 
 /// An element of the list that a count announced.

@@ -163,74 +163,65 @@ int Garvik::InitFindVFS(const char* pattern)
         const auto [folder, file] = SplitName(GetName(TextOrEmpty(pattern)));
         return StartSearch(folder, file, Wanted::Files);
     };
-    return Call(__func__, search, pattern);
+    return Call({__func__, pattern}, search);
 }
 
 int Garvik::InitDirListVFS(const char* folder, const char* pattern, const char* modes)
 {
     const auto search = [&] { return StartSearch(GetName(TextOrEmpty(folder)), TextOrEmpty(pattern), Wanted::Files); };
-    return Call(__func__, search, folder, pattern, modes);
+    return Call({__func__, folder, pattern, modes}, search);
 }
 
 int Garvik::InitSubDirsVFS(const char* folder, const char* pattern, const char* modes)
 {
     const auto search = [&]
     { return StartSearch(GetName(TextOrEmpty(folder)), TextOrEmpty(pattern), Wanted::Folders); };
-    return Call(__func__, search, folder, pattern, modes);
+    return Call({__func__, folder, pattern, modes}, search);
 }
 
 int Garvik::FindFilesVFS(int search, char* name, int size)
 {
-    return Call(
-        __func__, [&] { return FindNext(search, name, size); }, search);
+    return Call({__func__, search}, [&] { return FindNext(search, name, size); });
 }
 
 int Garvik::OpenFileVFS(const char* name)
 {
-    return Call(
-        __func__, [&] { return OpenByName(GetName(TextOrEmpty(name))); }, name);
+    return Call({__func__, name}, [&] { return OpenByName(GetName(TextOrEmpty(name))); });
 }
 
 int Garvik::FileSizeVFS(int file)
 {
-    return Call(
-        __func__, [&] { return GetSize(file); }, file);
+    return Call({__func__, file}, [&] { return GetSize(file); });
 }
 
 int Garvik::ReadFileVFS(int file, void* data, int size)
 {
-    return Call(
-        __func__, [&] { return Read(file, data, size); }, file, size);
+    return Call({__func__, file, size}, [&] { return Read(file, data, size); });
 }
 
 void Garvik::CloseFileVFS(int file)
 {
-    Call(
-        __func__, [&] { Close(library.openFiles, file); }, file);
+    Call({__func__, file}, [&] { Close(library.openFiles, file); });
 }
 
 void Garvik::AddAllArchives(const char* archive)
 {
-    Call(
-        __func__, [&] { library.AddArchive(TextOrEmpty(archive), true); }, archive);
+    Call({__func__, archive}, [&] { library.AddArchive(TextOrEmpty(archive), true); });
 }
 
 void Garvik::AddArchive(const char* archive)
 {
-    Call(
-        __func__, [&] { library.AddArchive(TextOrEmpty(archive), false); }, archive);
+    Call({__func__, archive}, [&] { library.AddArchive(TextOrEmpty(archive), false); });
 }
 
 unsigned int Garvik::GetArchiveChecksum(const char* archive)
 {
-    return Call(
-        __func__, [&] { return library.GetItem(TextOrEmpty(archive)).GetChecksum(); }, archive);
+    return Call({__func__, archive}, [&] { return library.GetItem(TextOrEmpty(archive)).GetChecksum(); });
 }
 
 const char* Garvik::GetArchivePath(const char* archive)
 {
-    return Call(
-        __func__, [&] { return library.GetItem(TextOrEmpty(archive)).root.string() + "/"; }, archive);
+    return Call({__func__, archive}, [&] { return library.GetItem(TextOrEmpty(archive)).root.string() + "/"; });
 }
 
 int Garvik::OpenArchive(const char* name)
@@ -241,13 +232,12 @@ int Garvik::OpenArchive(const char* name)
         library.openArchives.insert({++library.lastHandle, {archive, archive.ListFiles()}});
         return library.lastHandle;
     };
-    return Call(__func__, open, name);
+    return Call({__func__, name}, open);
 }
 
 void Garvik::CloseArchive(int archive)
 {
-    Call(
-        __func__, [&] { Close(library.openArchives, archive); }, archive);
+    Call({__func__, archive}, [&] { Close(library.openArchives, archive); });
 }
 
 int Garvik::FindFilesArchive(int archive, int entry, char* name, int* size)
@@ -261,7 +251,7 @@ int Garvik::FindFilesArchive(int archive, int entry, char* name, int* size)
         *size = static_cast<int>(files[entry].size);
         return 1;
     };
-    return Call(__func__, find, archive, entry);
+    return Call({__func__, archive, entry}, find);
 }
 
 int Garvik::OpenArchiveFile(int archive, const char* name)
@@ -272,23 +262,20 @@ int Garvik::OpenArchiveFile(int archive, const char* name)
         std::optional<std::string> content = FindOpen(library.openArchives, archive).archive.ReadFile(file);
         return content ? OpenContent(std::move(*content)) : 0;
     };
-    return Call(__func__, open, archive, name);
+    return Call({__func__, archive, name}, open);
 }
 
 int Garvik::ReadArchiveFile(int archive, int file, void* data, int size)
 {
-    return Call(
-        __func__, [&] { return Read(file, data, size); }, archive, file, size);
+    return Call({__func__, archive, file, size}, [&] { return Read(file, data, size); });
 }
 
 void Garvik::CloseArchiveFile(int archive, int file)
 {
-    Call(
-        __func__, [&] { Close(library.openFiles, file); }, archive, file);
+    Call({__func__, archive, file}, [&] { Close(library.openFiles, file); });
 }
 
 int Garvik::SizeArchiveFile(int archive, int file)
 {
-    return Call(
-        __func__, [&] { return GetSize(file); }, archive, file);
+    return Call({__func__, archive, file}, [&] { return GetSize(file); });
 }

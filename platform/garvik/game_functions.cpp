@@ -40,20 +40,17 @@ int ProcessNextUnits()
 
 unsigned int Garvik::GetPrimaryModChecksum(int game)
 {
-    return Call(
-        __func__, [&] { return GetGame(game).GetChecksum(); }, game);
+    return Call({__func__, game}, [&] { return GetGame(game).GetChecksum(); });
 }
 
 int Garvik::GetPrimaryModIndex(const char* gameName)
 {
-    return Call(
-        __func__, [&] { return FindGame(gameName); }, gameName);
+    return Call({__func__, gameName}, [&] { return FindGame(gameName); });
 }
 
 const char* Garvik::GetPrimaryModName(int game)
 {
-    return Call(
-        __func__, [&] { return GetGame(game).name; }, game);
+    return Call({__func__, game}, [&] { return GetGame(game).name; });
 }
 
 int Garvik::GetPrimaryModCount()
@@ -63,44 +60,37 @@ int Garvik::GetPrimaryModCount()
 
 const char* Garvik::GetPrimaryModArchive(int game)
 {
-    return Call(
-        __func__, [&] { return GetGame(game).archiveName; }, game);
+    return Call({__func__, game}, [&] { return GetGame(game).archiveName; });
 }
 
 const char* Garvik::GetPrimaryModShortName(int game)
 {
-    return Call(
-        __func__, [&] { return GetGame(game).shortName; }, game);
+    return Call({__func__, game}, [&] { return GetGame(game).shortName; });
 }
 
 const char* Garvik::GetPrimaryModVersion(int game)
 {
-    return Call(
-        __func__, [&] { return GetGame(game).version; }, game);
+    return Call({__func__, game}, [&] { return GetGame(game).version; });
 }
 
 const char* Garvik::GetPrimaryModMutator(int game)
 {
-    return Call(
-        __func__, [&] { return GetGame(game).mutator; }, game);
+    return Call({__func__, game}, [&] { return GetGame(game).mutator; });
 }
 
 const char* Garvik::GetPrimaryModGame(int game)
 {
-    return Call(
-        __func__, [&] { return GetGame(game).game; }, game);
+    return Call({__func__, game}, [&] { return GetGame(game).game; });
 }
 
 const char* Garvik::GetPrimaryModShortGame(int game)
 {
-    return Call(
-        __func__, [&] { return GetGame(game).shortGame; }, game);
+    return Call({__func__, game}, [&] { return GetGame(game).shortGame; });
 }
 
 const char* Garvik::GetPrimaryModDescription(int game)
 {
-    return Call(
-        __func__, [&] { return GetGame(game).description; }, game);
+    return Call({__func__, game}, [&] { return GetGame(game).description; });
 }
 
 int Garvik::GetPrimaryModArchiveCount(int game)
@@ -110,19 +100,17 @@ int Garvik::GetPrimaryModArchiveCount(int game)
         library.gameArchives = GetGame(game).GetArchiveList();
         return Count(library.gameArchives);
     };
-    return Call(__func__, list, game);
+    return Call({__func__, game}, list);
 }
 
 const char* Garvik::GetPrimaryModArchiveList(int archive)
 {
-    return Call(
-        __func__, [&] { return ElementAt(library.gameArchives, archive); }, archive);
+    return Call({__func__, archive}, [&] { return ElementAt(library.gameArchives, archive); });
 }
 
 unsigned int Garvik::GetPrimaryModChecksumFromName(const char* gameName)
 {
-    return Call(
-        __func__, [&] { return GetGame(FindGame(gameName)).GetChecksum(); }, gameName);
+    return Call({__func__, gameName}, [&] { return GetGame(FindGame(gameName)).GetChecksum(); });
 }
 
 int Garvik::GetSideCount()
@@ -132,8 +120,7 @@ int Garvik::GetSideCount()
 
 const char* Garvik::GetSideName(int side)
 {
-    return Call(
-        __func__, [&] { return ElementAt(GetPreparedGame().sides, side); }, side);
+    return Call({__func__, side}, [&] { return ElementAt(GetPreparedGame().sides, side); });
 }
 
 int Garvik::GetUnitCount()
@@ -143,14 +130,12 @@ int Garvik::GetUnitCount()
 
 const char* Garvik::GetUnitName(int unit)
 {
-    return Call(
-        __func__, [&] { return ElementAt(GetUnits(), unit).name; }, unit);
+    return Call({__func__, unit}, [&] { return ElementAt(GetUnits(), unit).name; });
 }
 
 const char* Garvik::GetFullUnitName(int unit)
 {
-    return Call(
-        __func__, [&] { return ElementAt(GetUnits(), unit).fullName; }, unit);
+    return Call({__func__, unit}, [&] { return ElementAt(GetUnits(), unit).fullName; });
 }
 
 int Garvik::ProcessUnits()
@@ -170,8 +155,7 @@ int Garvik::GetModValidMapCount()
 
 const char* Garvik::GetModValidMap(int map)
 {
-    return Call(
-        __func__, [&] { return ElementAt(GetPreparedGame().validMaps, map); }, map);
+    return Call({__func__, map}, [&] { return ElementAt(GetPreparedGame().validMaps, map); });
 }
 
 int Garvik::GetLuaAICount()
@@ -181,14 +165,12 @@ int Garvik::GetLuaAICount()
 
 const char* Garvik::GetLuaAIName(int ai)
 {
-    return Call(
-        __func__, [&] { return ElementAt(GetPreparedGame().luaAIs, ai).name; }, ai);
+    return Call({__func__, ai}, [&] { return ElementAt(GetPreparedGame().luaAIs, ai).name; });
 }
 
 const char* Garvik::GetLuaAIDesc(int ai)
 {
-    return Call(
-        __func__, [&] { return ElementAt(GetPreparedGame().luaAIs, ai).description; }, ai);
+    return Call({__func__, ai}, [&] { return ElementAt(GetPreparedGame().luaAIs, ai).description; });
 }
 
 int Garvik::GetSkirmishAICount()
@@ -208,23 +190,20 @@ int Garvik::GetSkirmishAIInfoCount(int ai)
         library.infos = ElementAt(library.ais, ai).infos;
         return Count(library.infos);
     };
-    return Call(__func__, load, ai);
+    return Call({__func__, ai}, load);
 }
 
 const char* Garvik::GetInfoKey(int info)
 {
-    return Call(
-        __func__, [&] { return ElementAt(library.infos, info).key; }, info);
+    return Call({__func__, info}, [&] { return ElementAt(library.infos, info).key; });
 }
 
 const char* Garvik::GetInfoValue(int info)
 {
-    return Call(
-        __func__, [&] { return ElementAt(library.infos, info).value; }, info);
+    return Call({__func__, info}, [&] { return ElementAt(library.infos, info).value; });
 }
 
 const char* Garvik::GetInfoDescription(int info)
 {
-    return Call(
-        __func__, [&] { return ElementAt(library.infos, info).description; }, info);
+    return Call({__func__, info}, [&] { return ElementAt(library.infos, info).description; });
 }

@@ -74,13 +74,12 @@ void Garvik::lpClose()
 int Garvik::lpOpenFile(const char* name, const char* fileModes, const char* accessModes)
 {
     const auto open = [&] { return OpenSource(ReadScript(TextOrEmpty(name)), TextOrEmpty(name)); };
-    return Call(__func__, open, name, fileModes, accessModes);
+    return Call({__func__, name, fileModes, accessModes}, open);
 }
 
 int Garvik::lpOpenSource(const char* source, const char* accessModes)
 {
-    return Call(
-        __func__, [&] { return OpenSource(TextOrEmpty(source), "source"); }, source, accessModes);
+    return Call({__func__, source, accessModes}, [&] { return OpenSource(TextOrEmpty(source), "source"); });
 }
 
 int Garvik::lpExecute()
@@ -100,14 +99,12 @@ const char* Garvik::lpErrorLog()
 
 void Garvik::lpAddTableInt(int key, int override)
 {
-    Call(
-        __func__, [&] { Parser().AddTable(key, override != 0); }, key, override);
+    Call({__func__, key, override}, [&] { Parser().AddTable(key, override != 0); });
 }
 
 void Garvik::lpAddTableStr(const char* key, int override)
 {
-    Call(
-        __func__, [&] { Parser().AddTable(Text(key), override != 0); }, key, override);
+    Call({__func__, key, override}, [&] { Parser().AddTable(Text(key), override != 0); });
 }
 
 void Garvik::lpEndTable()
@@ -117,50 +114,42 @@ void Garvik::lpEndTable()
 
 void Garvik::lpAddIntKeyIntVal(int key, int value)
 {
-    Call(
-        __func__, [&] { Parser().AddValue(key, double(value)); }, key, value);
+    Call({__func__, key, value}, [&] { Parser().AddValue(key, double(value)); });
 }
 
 void Garvik::lpAddStrKeyIntVal(const char* key, int value)
 {
-    Call(
-        __func__, [&] { Parser().AddValue(Text(key), double(value)); }, key, value);
+    Call({__func__, key, value}, [&] { Parser().AddValue(Text(key), double(value)); });
 }
 
 void Garvik::lpAddIntKeyBoolVal(int key, int value)
 {
-    Call(
-        __func__, [&] { Parser().AddValue(key, value != 0); }, key, value);
+    Call({__func__, key, value}, [&] { Parser().AddValue(key, value != 0); });
 }
 
 void Garvik::lpAddStrKeyBoolVal(const char* key, int value)
 {
-    Call(
-        __func__, [&] { Parser().AddValue(Text(key), value != 0); }, key, value);
+    Call({__func__, key, value}, [&] { Parser().AddValue(Text(key), value != 0); });
 }
 
 void Garvik::lpAddIntKeyFloatVal(int key, float value)
 {
-    Call(
-        __func__, [&] { Parser().AddValue(key, double(value)); }, key, value);
+    Call({__func__, key, value}, [&] { Parser().AddValue(key, double(value)); });
 }
 
 void Garvik::lpAddStrKeyFloatVal(const char* key, float value)
 {
-    Call(
-        __func__, [&] { Parser().AddValue(Text(key), double(value)); }, key, value);
+    Call({__func__, key, value}, [&] { Parser().AddValue(Text(key), double(value)); });
 }
 
 void Garvik::lpAddIntKeyStrVal(int key, const char* value)
 {
-    Call(
-        __func__, [&] { Parser().AddValue(key, Text(value)); }, key, value);
+    Call({__func__, key, value}, [&] { Parser().AddValue(key, Text(value)); });
 }
 
 void Garvik::lpAddStrKeyStrVal(const char* key, const char* value)
 {
-    Call(
-        __func__, [&] { Parser().AddValue(Text(key), Text(value)); }, key, value);
+    Call({__func__, key, value}, [&] { Parser().AddValue(Text(key), Text(value)); });
 }
 
 int Garvik::lpRootTable()
@@ -170,26 +159,23 @@ int Garvik::lpRootTable()
 
 int Garvik::lpRootTableExpr(const char* expression)
 {
-    return Call(
-        __func__, [&] { return int(Parser().GoToRoot() && Parser().Enter(TextOrEmpty(expression))); }, expression);
+    return Call({__func__, expression},
+                [&] { return int(Parser().GoToRoot() && Parser().Enter(TextOrEmpty(expression))); });
 }
 
 int Garvik::lpSubTableInt(int key)
 {
-    return Call(
-        __func__, [&] { return int(Parser().EnterKey(key)); }, key);
+    return Call({__func__, key}, [&] { return int(Parser().EnterKey(key)); });
 }
 
 int Garvik::lpSubTableStr(const char* key)
 {
-    return Call(
-        __func__, [&] { return int(Parser().EnterKey(Text(key))); }, key);
+    return Call({__func__, key}, [&] { return int(Parser().EnterKey(Text(key))); });
 }
 
 int Garvik::lpSubTableExpr(const char* expression)
 {
-    return Call(
-        __func__, [&] { return int(Parser().Enter(TextOrEmpty(expression))); }, expression);
+    return Call({__func__, expression}, [&] { return int(Parser().Enter(TextOrEmpty(expression))); });
 }
 
 void Garvik::lpPopTable()
@@ -199,26 +185,22 @@ void Garvik::lpPopTable()
 
 int Garvik::lpGetKeyExistsInt(int key)
 {
-    return Call(
-        __func__, [&] { return int(Parser().Find(key) != nullptr); }, key);
+    return Call({__func__, key}, [&] { return int(Parser().Find(key) != nullptr); });
 }
 
 int Garvik::lpGetKeyExistsStr(const char* key)
 {
-    return Call(
-        __func__, [&] { return int(Parser().Find(Text(key)) != nullptr); }, key);
+    return Call({__func__, key}, [&] { return int(Parser().Find(Text(key)) != nullptr); });
 }
 
 int Garvik::lpGetIntKeyType(int key)
 {
-    return Call(
-        __func__, [&] { return GetType(Parser().Find(key)); }, key);
+    return Call({__func__, key}, [&] { return GetType(Parser().Find(key)); });
 }
 
 int Garvik::lpGetStrKeyType(const char* key)
 {
-    return Call(
-        __func__, [&] { return GetType(Parser().Find(Text(key))); }, key);
+    return Call({__func__, key}, [&] { return GetType(Parser().Find(Text(key))); });
 }
 
 int Garvik::lpGetIntKeyListCount()
@@ -228,8 +210,7 @@ int Garvik::lpGetIntKeyListCount()
 
 int Garvik::lpGetIntKeyListEntry(int index)
 {
-    return Call(
-        __func__, [&] { return GetKey(Parser().GetTable().byNumber, index); }, index);
+    return Call({__func__, index}, [&] { return GetKey(Parser().GetTable().byNumber, index); });
 }
 
 int Garvik::lpGetStrKeyListCount()
@@ -239,54 +220,46 @@ int Garvik::lpGetStrKeyListCount()
 
 const char* Garvik::lpGetStrKeyListEntry(int index)
 {
-    return Call(
-        __func__, [&] { return GetKey(Parser().GetTable().byName, index); }, index);
+    return Call({__func__, index}, [&] { return GetKey(Parser().GetTable().byName, index); });
 }
 
 int Garvik::lpGetIntKeyIntVal(int key, int defaultValue)
 {
-    return Call(
-        __func__, [&] { return GetInt(key, defaultValue); }, key, defaultValue);
+    return Call({__func__, key, defaultValue}, [&] { return GetInt(key, defaultValue); });
 }
 
 int Garvik::lpGetStrKeyIntVal(const char* key, int defaultValue)
 {
-    return Call(
-        __func__, [&] { return GetInt(Text(key), defaultValue); }, key, defaultValue);
+    return Call({__func__, key, defaultValue}, [&] { return GetInt(Text(key), defaultValue); });
 }
 
 int Garvik::lpGetIntKeyBoolVal(int key, int defaultValue)
 {
-    return Call(
-        __func__, [&] { return int(GetValue(key, defaultValue != 0)); }, key, defaultValue);
+    return Call({__func__, key, defaultValue}, [&] { return int(GetValue(key, defaultValue != 0)); });
 }
 
 int Garvik::lpGetStrKeyBoolVal(const char* key, int defaultValue)
 {
-    return Call(
-        __func__, [&] { return int(GetValue(Text(key), defaultValue != 0)); }, key, defaultValue);
+    return Call({__func__, key, defaultValue}, [&] { return int(GetValue(Text(key), defaultValue != 0)); });
 }
 
 float Garvik::lpGetIntKeyFloatVal(int key, float defaultValue)
 {
-    return Call(
-        __func__, [&] { return float(GetValue<double>(key, defaultValue)); }, key, defaultValue);
+    return Call({__func__, key, defaultValue}, [&] { return float(GetValue<double>(key, defaultValue)); });
 }
 
 float Garvik::lpGetStrKeyFloatVal(const char* key, float defaultValue)
 {
-    return Call(
-        __func__, [&] { return float(GetValue<double>(Text(key), defaultValue)); }, key, defaultValue);
+    return Call({__func__, key, defaultValue}, [&] { return float(GetValue<double>(Text(key), defaultValue)); });
 }
 
 const char* Garvik::lpGetIntKeyStrVal(int key, const char* defaultValue)
 {
-    return Call(
-        __func__, [&] { return GetValue<std::string>(key, TextOrEmpty(defaultValue)); }, key, defaultValue);
+    return Call({__func__, key, defaultValue}, [&] { return GetValue<std::string>(key, TextOrEmpty(defaultValue)); });
 }
 
 const char* Garvik::lpGetStrKeyStrVal(const char* key, const char* defaultValue)
 {
-    return Call(
-        __func__, [&] { return GetValue<std::string>(Text(key), TextOrEmpty(defaultValue)); }, key, defaultValue);
+    return Call({__func__, key, defaultValue},
+                [&] { return GetValue<std::string>(Text(key), TextOrEmpty(defaultValue)); });
 }

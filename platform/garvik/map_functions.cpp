@@ -62,14 +62,12 @@ int Garvik::GetMapCount()
 
 unsigned int Garvik::GetMapChecksum(int map)
 {
-    return Call(
-        __func__, [&] { return ElementAt(library.maps, map).GetChecksum(); }, map);
+    return Call({__func__, map}, [&] { return ElementAt(library.maps, map).GetChecksum(); });
 }
 
 const char* Garvik::GetMapName(int map)
 {
-    return Call(
-        __func__, [&] { return ElementAt(library.maps, map).name; }, map);
+    return Call({__func__, map}, [&] { return ElementAt(library.maps, map).name; });
 }
 
 int Garvik::GetMapInfoEx(const char* mapName, GarvikMapInfo* info, int version)
@@ -83,13 +81,12 @@ int Garvik::GetMapInfoEx(const char* mapName, GarvikMapInfo* info, int version)
             CopyText(map.author, info->author);
         return FillMapInfo(map, *info);
     };
-    return Call(__func__, fill, mapName, version);
+    return Call({__func__, mapName, version}, fill);
 }
 
 int Garvik::GetMapInfo(const char* mapName, GarvikMapInfo* info)
 {
-    return Call(
-        __func__, [&] { return FillMapInfo(library.GetMap(mapName), *info); }, mapName);
+    return Call({__func__, mapName}, [&] { return FillMapInfo(library.GetMap(mapName), *info); });
 }
 
 unsigned short* Garvik::GetMinimap(const char* mapName, int mipLevel)
@@ -110,7 +107,7 @@ unsigned short* Garvik::GetMinimap(const char* mapName, int mipLevel)
                     ReadPixel(*picture, x * picture->width / size, y * picture->height / size);
         return library.minimap.data();
     };
-    return Call(__func__, scale, mapName, mipLevel);
+    return Call({__func__, mapName, mipLevel}, scale);
 }
 
 int Garvik::GetInfoMapSize(const char* mapName, const char* kind, int* width, int* height)
@@ -124,7 +121,7 @@ int Garvik::GetInfoMapSize(const char* mapName, const char* kind, int* width, in
         *height = picture->height;
         return 1;
     };
-    return Call(__func__, getSize, mapName, kind);
+    return Call({__func__, mapName, kind}, getSize);
 }
 
 int Garvik::GetInfoMap(const char* mapName, const char* kind, void* data, int bytesPerValue)
@@ -146,7 +143,7 @@ int Garvik::GetInfoMap(const char* mapName, const char* kind, void* data, int by
                                    { return static_cast<unsigned char>(isHeight ? value >> 8 : value); });
         return 1;
     };
-    return Call(__func__, copy, mapName, kind, bytesPerValue);
+    return Call({__func__, mapName, kind, bytesPerValue}, copy);
 }
 
 int Garvik::GetMapArchiveCount(const char* mapName)
@@ -156,17 +153,15 @@ int Garvik::GetMapArchiveCount(const char* mapName)
         library.mapArchives = library.GetMap(mapName).GetArchiveList();
         return Count(library.mapArchives);
     };
-    return Call(__func__, list, mapName);
+    return Call({__func__, mapName}, list);
 }
 
 const char* Garvik::GetMapArchiveName(int archive)
 {
-    return Call(
-        __func__, [&] { return ElementAt(library.mapArchives, archive); }, archive);
+    return Call({__func__, archive}, [&] { return ElementAt(library.mapArchives, archive); });
 }
 
 unsigned int Garvik::GetMapChecksumFromName(const char* mapName)
 {
-    return Call(
-        __func__, [&] { return library.GetMap(mapName).GetChecksum(); }, mapName);
+    return Call({__func__, mapName}, [&] { return library.GetMap(mapName).GetChecksum(); });
 }

@@ -31,8 +31,7 @@ const ListItem& GetItem(int option, int item)
 
 int Garvik::GetMapOptionCount(const char* mapName)
 {
-    return Call(
-        __func__, [&] { return LoadOptions(library.GetMap(mapName)); }, mapName);
+    return Call({__func__, mapName}, [&] { return LoadOptions(library.GetMap(mapName)); });
 }
 
 int Garvik::GetModOptionCount()
@@ -48,114 +47,95 @@ int Garvik::GetModOptionCount()
 
 int Garvik::GetSkirmishAIOptionCount(int ai)
 {
-    return Call(
-        __func__, [&] { return LoadOptions(ElementAt(library.ais, ai)); }, ai);
+    return Call({__func__, ai}, [&] { return LoadOptions(ElementAt(library.ais, ai)); });
 }
 
 const char* Garvik::GetOptionKey(int option)
 {
-    return Call(
-        __func__, [&] { return GetOption(option).key; }, option);
+    return Call({__func__, option}, [&] { return GetOption(option).key; });
 }
 
 const char* Garvik::GetOptionName(int option)
 {
-    return Call(
-        __func__, [&] { return GetOption(option).name; }, option);
+    return Call({__func__, option}, [&] { return GetOption(option).name; });
 }
 
 const char* Garvik::GetOptionDesc(int option)
 {
-    return Call(
-        __func__, [&] { return GetOption(option).description; }, option);
+    return Call({__func__, option}, [&] { return GetOption(option).description; });
 }
 
 int Garvik::GetOptionType(int option)
 {
-    return Call(
-        __func__, [&] { return int(GetOption(option).type); }, option);
+    return Call({__func__, option}, [&] { return int(GetOption(option).type); });
 }
 
 const char* Garvik::GetOptionSection(int option)
 {
-    return Call(
-        __func__, [&] { return GetOption(option).section; }, option);
+    return Call({__func__, option}, [&] { return GetOption(option).section; });
 }
 
 const char* Garvik::GetOptionStyle(int option)
 {
-    return Call(
-        __func__, [&] { return GetOption(option).style; }, option);
+    return Call({__func__, option}, [&] { return GetOption(option).style; });
 }
 
 int Garvik::GetOptionBoolDef(int option)
 {
-    return Call(
-        __func__, [&] { return int(GetOption(option, GarvikBoolOption).truth); }, option);
+    return Call({__func__, option}, [&] { return int(GetOption(option, GarvikBoolOption).truth); });
 }
 
 float Garvik::GetOptionNumberDef(int option)
 {
-    return Call(
-        __func__, [&] { return GetOption(option, GarvikNumberOption).number; }, option);
+    return Call({__func__, option}, [&] { return GetOption(option, GarvikNumberOption).number; });
 }
 
 float Garvik::GetOptionNumberMin(int option)
 {
-    return Call(
-        __func__, [&] { return GetOption(option, GarvikNumberOption).minimum; }, option);
+    return Call({__func__, option}, [&] { return GetOption(option, GarvikNumberOption).minimum; });
 }
 
 float Garvik::GetOptionNumberMax(int option)
 {
-    return Call(
-        __func__, [&] { return GetOption(option, GarvikNumberOption).maximum; }, option);
+    return Call({__func__, option}, [&] { return GetOption(option, GarvikNumberOption).maximum; });
 }
 
 float Garvik::GetOptionNumberStep(int option)
 {
-    return Call(
-        __func__, [&] { return GetOption(option, GarvikNumberOption).step; }, option);
+    return Call({__func__, option}, [&] { return GetOption(option, GarvikNumberOption).step; });
 }
 
 const char* Garvik::GetOptionStringDef(int option)
 {
-    return Call(
-        __func__, [&] { return GetOption(option, GarvikStringOption).text; }, option);
+    return Call({__func__, option}, [&] { return GetOption(option, GarvikStringOption).text; });
 }
 
 int Garvik::GetOptionStringMaxLen(int option)
 {
-    return Call(
-        __func__, [&] { return GetOption(option, GarvikStringOption).longestText; }, option);
+    return Call({__func__, option}, [&] { return GetOption(option, GarvikStringOption).longestText; });
 }
 
 int Garvik::GetOptionListCount(int option)
 {
-    return Call(
-        __func__, [&] { return Count(GetOption(option, GarvikListOption).items); }, option);
+    return Call({__func__, option}, [&] { return Count(GetOption(option, GarvikListOption).items); });
 }
 
 const char* Garvik::GetOptionListDef(int option)
 {
-    return Call(
-        __func__, [&] { return GetOption(option, GarvikListOption).text; }, option);
+    return Call({__func__, option}, [&] { return GetOption(option, GarvikListOption).text; });
 }
 
 const char* Garvik::GetOptionListItemKey(int option, int item)
 {
-    return Call(
-        __func__, [&] { return GetItem(option, item).key; }, option, item);
+    return Call({__func__, option, item}, [&] { return GetItem(option, item).key; });
 }
 
 const char* Garvik::GetOptionListItemName(int option, int item)
 {
-    return Call(
-        __func__, [&] { return GetItem(option, item).name; }, option, item);
+    return Call({__func__, option, item}, [&] { return GetItem(option, item).name; });
 }
 
 const char* Garvik::GetOptionListItemDesc(int option, int item)
 {
-    return Call(
-        __func__, [&] { return GetItem(option, item).description; }, option, item);
+    return Call({__func__, option, item}, [&] { return GetItem(option, item).description; });
 }

@@ -34,7 +34,7 @@ int Garvik::Init(int flag, int id)
         library.isReady = true;
         return 1;
     };
-    return CallAnyTime(__func__, scan, flag, id);
+    return CallAnyTime({__func__, flag, id}, scan);
 }
 
 void Garvik::UnInit()
@@ -67,8 +67,7 @@ const char* Garvik::GetOrvelVersion()
 
 void Garvik::SetOrvelConfigFile(const char* path)
 {
-    CallAnyTime(
-        __func__, [&] { library.configFile = std::filesystem::absolute(TextOrEmpty(path)); }, path);
+    CallAnyTime({__func__, path}, [&] { library.configFile = std::filesystem::absolute(TextOrEmpty(path)); });
 }
 
 const char* Garvik::GetOrvelConfigFile()
@@ -78,36 +77,31 @@ const char* Garvik::GetOrvelConfigFile()
 
 void Garvik::SetOrvelConfigFloat(const char* key, float value)
 {
-    Call(
-        __func__, [&] { SetNumber(key, value); }, key, value);
+    Call({__func__, key, value}, [&] { SetNumber(key, value); });
 }
 
 float Garvik::GetOrvelConfigFloat(const char* key, float defaultValue)
 {
-    return Call(
-        __func__, [&] { return GetNumber(key, defaultValue); }, key, defaultValue);
+    return Call({__func__, key, defaultValue}, [&] { return GetNumber(key, defaultValue); });
 }
 
 int Garvik::GetOrvelConfigInt(const char* key, int defaultValue)
 {
-    return Call(
-        __func__, [&] { return GetNumber(key, defaultValue); }, key, defaultValue);
+    return Call({__func__, key, defaultValue}, [&] { return GetNumber(key, defaultValue); });
 }
 
 const char* Garvik::GetOrvelConfigString(const char* key, const char* defaultValue)
 {
     const auto get = [&] { return library.GetConfig().Get(TextOrEmpty(key)).value_or(TextOrEmpty(defaultValue)); };
-    return Call(__func__, get, key, defaultValue);
+    return Call({__func__, key, defaultValue}, get);
 }
 
 void Garvik::SetOrvelConfigString(const char* key, const char* value)
 {
-    Call(
-        __func__, [&] { library.GetConfig().Set(TextOrEmpty(key), TextOrEmpty(value)); }, key, value);
+    Call({__func__, key, value}, [&] { library.GetConfig().Set(TextOrEmpty(key), TextOrEmpty(value)); });
 }
 
 void Garvik::SetOrvelConfigInt(const char* key, int value)
 {
-    Call(
-        __func__, [&] { SetNumber(key, value); }, key, value);
+    Call({__func__, key, value}, [&] { SetNumber(key, value); });
 }
