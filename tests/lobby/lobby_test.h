@@ -10,21 +10,20 @@
 
 #include <wx/evtloop.h>
 
-/// The program logged in as "me" on a scripted server, with "ann" and "bob" online.
-class LobbyTest : public WindowTest
+/// The program with its main window, and a scripted server that it can connect to as "me".
+class ServerTest : public WindowTest
 {
 protected:
-    LobbyTest()
+    ServerTest() { ui().ShowMainWindow(); }
+    ~ServerTest() override { ui().Disconnect(); }
+
+    void Connect()
     {
-        ui().ShowMainWindow();
         settings().SetServer("scripted", "localhost", peer.Port());
         ui().DoConnect("scripted", "me", "secret");
         ui().GetServer().GetSocket()->SetSendRateLimit(-1);
-        EXPECT_TRUE(peer.WaitForLine("LOGIN me "));
-        Receive({"ACCEPTED me", "ADDUSER me DE 3000", "ADDUSER ann FR 2000", "ADDUSER bob GB 2500"});
+        EXPECT_TRUE(peer.WaitForLine("PING"));
     }
-
-    ~LobbyTest() override { ui().Disconnect(); }
 
     Server& GetServer() { return ui().GetServer(); }
 
@@ -51,17 +50,29 @@ protected:
         return lines;
     }
 
-    /// Battle 1 is ann's, with bob in it; battle 2 is opened in the name of the local user.
-    void OpenBattles()
-    {
-        Receive({"BATTLEOPENED 1 0 0 ann 10.0.0.1 8452 8 0 0 123 Map One\tann's game\tGame One", "JOINEDBATTLE 1 bob",
-                 "BATTLEOPENED 2 0 0 me 10.0.0.2 8452 8 0 0 123 Map One\tmy game\tGame One"});
-    }
-
     LobbyPeer peer;
 
 private:
     // Some of the toolkit's functions ask for the running loop.
     wxEventLoop m_loop;
     wxEventLoopActivator m_active{&m_loop};
+};
+
+/// Logged in, with "ann" and "bob" online.
+class LobbyTest : public ServerTest
+{
+protected:
+    LobbyTest()
+    {
+        Connect();
+        EXPECT_TRUE(peer.WaitForLine("LOGIN me "));
+        Receive({"ACCEPTED me", "ADDUSER me DE 3000", "ADDUSER ann FR 2000", "ADDUSER bob GB 2500"});
+    }
+
+    /// Battle 1 is ann's, with bob in it; battle 2 is opened in the name of the local user.
+    void OpenBattles()
+    {
+        Receive({"BATTLEOPENED 1 0 0 ann 10.0.0.1 8452 8 0 0 123 Map One\tann's game\tGame One", "JOINEDBATTLE 1 bob",
+                 "BATTLEOPENED 2 0 0 me 10.0.0.2 8452 8 0 0 123 Map One\tmy game\tGame One"});
+    }
 };

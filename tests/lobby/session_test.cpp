@@ -1,0 +1,253 @@
+#include "base/base64.h"
+#include "base/crc32.h"
+#include "base/md5.h"
+#include "base/system_util.h"
+#include "base/version.h"
+#include "lobby/lobby_test.h"
+#include "support/line_client.h"
+#include "support/shown_text.h"
+
+#include <wx/log.h>
+#include <wx/modalhook.h>
+#include <wx/socket.h>
+
+#include <fstream>
+#include <thread>
+
+using namespace std::chrono_literals;
+
+namespace
+{
+
+using Lines = std::vector<std::string>;
+
+const std::string SecretHash = "Xr4ilOzQ4PCOq3aQ0qbuaQ==";
+
+/// Answers each question at once.
+class Answer : public wxModalDialogHook
+{
+public:
+    explicit Answer(int answer) : m_answer(answer) { Register(); }
+
+    wxString questions;
+
+private:
+    int Enter(wxDialog* dialog) override
+    {
+        questions << dialog->GetTitle() << "\n";
+        return m_answer;
+    }
+
+    int m_answer;
+};
+
+/// Everything that is logged meanwhile.
+class LogText : public wxLog
+{
+public:
+    LogText() : m_previous(SetActiveTarget(this)) { SetVerbose(true); }
+    ~LogText() override { SetActiveTarget(m_previous); }
+
+    wxString text;
+
+private:
+    void DoLogText(const wxString& line) override { text << line << "\n"; }
+
+    wxLog* m_previous;
+};
+
+class SessionTest : public ServerTest
+{
+};
+
+class OnlineTest : public LobbyTest
+{
+};
+
+/// Plays the web page that tries to reach a player, and names it in the settings file before that is read.
+class PortTestPage
+{
+protected:
+    PortTestPage()
+    {
+        // Settings beside the program count when the player has none in his home.
+        std::ofstream("quennet.conf") << "[Endpoints]\nPortTest=localhost:" << page->Port() << "\n";
+        free_port = ScriptedServer().Port();
+    }
+
+    std::unique_ptr<ScriptedServer> page =
+        std::make_unique<ScriptedServer>("HTTP/1.0 200 OK\r\nContent-Length: 0\r\n\r");
+    uint16_t free_port;
+};
+
+class PortTest : public PortTestPage, public LobbyTest
+{
+};
+
+} // namespace
+
+TEST_F(SessionTest, LogsIn)
+{
+    Connect();
+    Crc32 id;
+    if (const wxString adapter = Socket::GetMacAddress(); !adapter.empty())
+        id.UpdateData(adapter.utf8_string() + "localhost");
+    EXPECT_EQ(peer.WaitForLine("LOGIN"), "LOGIN me " + SecretHash + " " + GetCPUSpeedMHz().utf8_string() +
+                                             " 127.0.0.1 Quennet " + GetQuennetVersion().utf8_string() + "\t" +
+                                             std::to_string(id.GetCRC()));
+    EXPECT_FALSE(GetServer().IsOnline());
+    Receive({"ACCEPTED Me2"});
+    EXPECT_TRUE(GetServer().IsOnline());
+    Receive({"ADDUSER Me2 DE 1"});
+    EXPECT_EQ(GetServer().GetMe().GetNick(), "Me2");
+
+    peer.Cut();
+    EXPECT_TRUE(WaitUntil([&] { return !GetServer().IsOnline(); }));
+    EXPECT_TRUE(ShownText().Contains("Disconnected from server"));
+}
+
+TEST_F(SessionTest, ShowsWhyItIsDenied)
+{
+    Connect();
+    peer.Send("DENIED wrong password");
+    EXPECT_TRUE(peer.WaitForLine("EXIT"));
+    EXPECT_TRUE(WaitUntil([] { return ShownText().Contains("wrong password"); }));
+    EXPECT_FALSE(GetServer().IsConnected());
+}
+
+TEST_F(SessionTest, SaysWhenNobodyAnswers)
+{
+    uint16_t free_port = 0;
+    {
+        const LobbyPeer gone;
+        free_port = gone.Port();
+    }
+    settings().SetServer("gone", "localhost", free_port);
+    ui().DoConnect("gone", "me", "secret");
+    EXPECT_TRUE(WaitUntil([] { return ShownText().Contains("Disconnected from server"); }));
+}
+
+TEST_F(SessionTest, FollowsARedirectWithTheSameAccount)
+{
+    Connect();
+    LobbyPeer other;
+    peer.Send("REDIRECT localhost " + std::to_string(other.Port()));
+    peer.Send("MOTD too late");
+    EXPECT_TRUE(other.WaitForLine("LOGIN me " + SecretHash));
+    EXPECT_TRUE(settings().ServerExists("localhost:" + std::to_string(other.Port())));
+}
+
+TEST_F(SessionTest, AsksForTheAgreement)
+{
+    Connect();
+    EXPECT_TRUE(peer.WaitForLine("LOGIN"));
+    for (const int answer : {0, 1})
+    {
+        const Answer user(answer);
+        Receive({"AGREEMENT be kind", "AGREEMENT and fair", "AGREEMENTEND"});
+        EXPECT_TRUE(WaitUntil([&] { return user.questions == "Accept Agreement\n"; }));
+        EXPECT_EQ(peer.WaitForLine("CONFIRMAGREEMENT", 200ms).has_value(), answer == 1);
+        EXPECT_EQ(peer.WaitForLine("LOGIN", 200ms).has_value(), answer == 1);
+    }
+}
+
+TEST_F(SessionTest, RegistersAnAccount)
+{
+    settings().SetServer("scripted", "localhost", peer.Port());
+    const struct
+    {
+        const char* answer;
+        bool registered;
+        const char* reason;
+    } table[] = {
+        {"REGISTRATIONACCEPTED\n", true, ""},
+        {"REGISTRATIONDENIED the nick is taken\n", false, "the nick is taken"},
+        {"HELLO\n", false, "Unknown answer from server"},
+    };
+    int clients = 0;
+    for (const auto& [answer, registered, reason] : table)
+    {
+        std::thread script(
+            [&, expected = ++clients]
+            {
+                while (peer.Lines().size() < static_cast<size_t>(expected))
+                    std::this_thread::sleep_for(5ms);
+                peer.SendBytes(answer);
+            });
+        wxString why;
+        EXPECT_EQ(ui().DoRegister("scripted", "me", "secret", why), registered);
+        EXPECT_EQ(why, reason);
+        script.join();
+    }
+    EXPECT_EQ(peer.Lines().at(0), "REGISTER me " + SecretHash);
+}
+
+TEST_F(OnlineTest, AnswersTheEndOfTheLoginInformation)
+{
+    settings().AddChannelJoin("main", "");
+    settings().AddChannelJoin("clan", "key");
+    Receive({"ADDUSER velkabot XX 0", "ADDUSER RelayHostManagerList XX 0"});
+    const Lines lines = SentBy([&] { peer.Send("LOGININFOEND"); });
+    ASSERT_GE(lines.size(), 4u);
+    EXPECT_EQ(lines[0], "SAYPRIVATE velkabot stats.report " + GetQuennetVersion().utf8_string() + " " +
+                            wxString(wxVERSION_STRING).BeforeFirst(' ').utf8_string() + "3.2.2 Unix");
+    EXPECT_EQ(lines[1], "SAYPRIVATE RelayHostManagerList !listmanagers");
+    EXPECT_EQ(lines[2], "JOIN main ");
+    EXPECT_EQ(lines[3], "JOIN clan key");
+}
+
+TEST_F(OnlineTest, KeepsSecretsOutOfTheLog)
+{
+    LogText log;
+    Server& server = GetServer();
+    server.Login();
+    server.JoinChannel("clan", "hush1");
+    server.SetChannelKey("clan", "hush2");
+    server.HostBattle({}, "hush3");
+    server.SendRaw("changeaccountpass me hush4");
+    server.ExecuteSayCommand("/changepassword hush5 hush6");
+    Receive({"SAYPRIVATE host1 !openbattle 0 0 hush7 8452", "ADDUSER eve XX 1"});
+    EXPECT_TRUE(log.text.Contains("ADDUSER eve"));
+    EXPECT_TRUE(log.text.Contains("sent: LOGIN"));
+    EXPECT_FALSE(log.text.Contains("hush")) << log.text;
+    EXPECT_FALSE(log.text.Contains("==")) << log.text;
+}
+
+TEST_F(OnlineTest, JoinsThroughTheRouter)
+{
+    wxIPV4address any;
+    any.AnyAddress();
+    any.Service(0);
+    wxDatagramSocket helper(any, wxSOCKET_NOWAIT);
+    helper.GetLocal(any);
+    Receive({"ZARNSERVER 0.35 * " + std::to_string(any.Service()) + " 0",
+             "BATTLEOPENED 1 0 1 ann 10.0.0.1 8452 8 0 0 123 Map One\tgame\tGame One"});
+
+    EXPECT_EQ(SentBy([&] { GetServer().JoinBattle(1, "key"); }), Lines());
+    char text[10] = "";
+    wxIPV4address sender;
+    EXPECT_TRUE(WaitUntil([&] { return helper.RecvFrom(sender, text, sizeof text).LastCount() > 0; }));
+    EXPECT_EQ(std::string(text), "me");
+    EXPECT_EQ(SentBy([&] { Receive({"UDPSOURCEPORT 4000", "UDPSOURCEPORT 4000"}); }).at(0), "JOINBATTLE 1 key");
+
+    // The engine has to use the way that was opened.
+    Receive({"JOINEDBATTLE 1 me", "JOINBATTLE 1 77"});
+    EXPECT_EQ(GetServer().GetBattle(1).GetMyInternalUdpSourcePort(), sender.Service());
+}
+
+TEST_F(PortTest, TellsWhetherAPortCanBeReached)
+{
+    EXPECT_EQ(GetServer().TestOpenPort(peer.Port()), 3) << "somebody else listens there";
+
+    std::thread outside(
+        [&]
+        {
+            EXPECT_TRUE(page->WaitForLine("GET /porttest.php?port=" + std::to_string(free_port) + " "));
+            const LineClient visitor(free_port);
+        });
+    EXPECT_EQ(GetServer().TestOpenPort(free_port), 1);
+    outside.join();
+
+    page.reset();
+    EXPECT_EQ(GetServer().TestOpenPort(free_port), 5) << "nothing can be tested";
+}
