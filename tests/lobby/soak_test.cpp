@@ -1,0 +1,139 @@
+#include "lobby/lobby_test.h"
+
+#include <wx/modalhook.h>
+
+#include <map>
+#include <random>
+
+namespace
+{
+
+/// What a server could say, with gaps: %n a nick, %b a battle, %c a channel, %i a number, %s a status, %t a text.
+const char* const Patterns[] = {
+    "ADDUSER %n DE %i",
+    "ADDUSER %n DE %i",
+    "REMOVEUSER %n",
+    "CLIENTSTATUS %n %s",
+    "JOIN %c",
+    "CLIENTS %c %n %n %n",
+    "JOINED %c %n",
+    "LEFT %c %n %t",
+    "FORCELEAVECHANNEL %c %n %t",
+    "CHANNELTOPIC %c %n %i %t",
+    "SAID %c %n %t",
+    "SAIDEX %c %n %t",
+    "CHANNELMESSAGE %c %t",
+    "SAIDPRIVATE %n %t",
+    "SAYPRIVATE %n %t",
+    "RING %n",
+    "MOTD %t",
+    "SERVERMSG %t",
+    "MUTELISTBEGIN %c",
+    "MUTELIST %n %i",
+    "MUTELISTEND",
+    "BATTLEOPENED %b 0 %i %n 10.0.0.1 %i %i 0 0 %i %t\t%t\t%t",
+    "BATTLEOPENED %b 0 0 %n 10.0.0.1 %i %i 0 0 %i %t\t%t\t%t",
+    "BATTLECLOSED %b",
+    "JOINEDBATTLE %b %n",
+    "JOINEDBATTLE %b me",
+    "LEFTBATTLE %b %n",
+    "UPDATEBATTLEINFO %b %i %i %i %t",
+    "JOINBATTLE %b %i",
+    "OPENBATTLE %b",
+    "REQUESTBATTLESTATUS",
+    "CLIENTBATTLESTATUS %n %s %i",
+    "ADDBOT %b %n %n %s %i %t",
+    "UPDATEBOT %b %n %s %i",
+    "REMOVEBOT %b %n",
+    "SAIDBATTLE %n %t",
+    "SAIDBATTLEEX %n %t",
+    "ADDSTARTRECT %i %i %i %i %i",
+    "REMOVESTARTRECT %i",
+    "DISABLEUNITS %t %n",
+    "ENABLEUNITS %t",
+    "ENABLEALLUNITS",
+    "SETSCRIPTTAGS game/team%i/startposx=%i\tgame/modoptions/%t=%i\tgame/restrict/%t=%i\tgame/startpostype=%i",
+    "HOSTPORT %i",
+    "UDPSOURCEPORT %i",
+    "CLIENTIPPORT %n 10.0.0.1 %i",
+    "FORCEQUITBATTLE",
+    "LOGININFOEND",
+    "PONG",
+    "ZARNSERVER %i * %i 0",
+    "%t",
+};
+
+class Soak : public LobbyTest, private wxModalDialogHook
+{
+protected:
+    Soak() { Register(); }
+    ~Soak() override { Unregister(); }
+
+    size_t Random(size_t count) { return std::uniform_int_distribution<size_t>(0, count - 1)(m_random); }
+
+    std::string Line()
+    {
+        std::string line;
+        for (const char* letter = Patterns[Random(std::size(Patterns))]; *letter; ++letter)
+            line += *letter == '%' ? Gap(*++letter) : std::string(1, *letter);
+        for (size_t faults = Random(4) ? 0 : 1 + Random(3); faults > 0 && !line.empty(); --faults)
+            Spoil(line);
+        return line;
+    }
+
+private:
+    int Enter(wxDialog*) override { return wxID_CANCEL; }
+
+    std::string Gap(char kind)
+    {
+        const std::map<char, std::vector<std::string>> choices = {
+            {'n', {"ann", "bob", "eve", "joe", "me", "[x]y", "J\xc3\xbcrgen"}},
+            {'b', {"0", "1", "2", "3", "-1", "99999999999"}},
+            {'c', {"main", "clan"}},
+            {'i', {"0", "1", "2", "3", "16", "8452", "-1", "-2147483648", "4294967295", "x"}},
+            {'s', {"0", "1", "127", "4195330", "20972622", "-1"}},
+            {'t', {"", "Map One", "AI|1", "tank", "a  b\tc", "/me", "!balance", "\xe2\x82\xac", "<b>{\\rtf1"}},
+        };
+        const auto& texts = choices.at(kind);
+        return texts[Random(texts.size())];
+    }
+
+    void Spoil(std::string& line)
+    {
+        const size_t place = Random(line.size());
+        switch (Random(4))
+        {
+        case 0:
+            line[place] = static_cast<char>(Random(256));
+            break;
+        case 1:
+            line.erase(place, 1 + Random(10));
+            break;
+        case 2:
+            line.insert(place, std::string(1 + Random(300), static_cast<char>(Random(256))));
+            break;
+        default:
+            line.resize(place);
+        }
+    }
+
+    std::mt19937 m_random{20260101};
+};
+
+} // namespace
+
+TEST_F(Soak, NoLineFromTheServerDoesHarm)
+{
+    constexpr int Rounds = 60;
+    constexpr int LinesInARound = 100;
+    for (int round = 0; round < Rounds; ++round)
+    {
+        std::string lines;
+        for (int i = 0; i < LinesInARound; ++i)
+            lines += Line() + "\n";
+        // A code in the first place: from then on the answer is one, too.
+        peer.SendBytes("$\n" + lines + "ACQUIREUSERID\n");
+        ASSERT_TRUE(peer.WaitForLine("\xc2\x80 ", std::chrono::seconds(20))) << lines;
+    }
+    EXPECT_EQ(GetServer().GetMe().GetNick(), "me");
+}
