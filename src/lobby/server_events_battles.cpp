@@ -42,6 +42,7 @@ void ServerEvents::OnBattleOpened(int battle_id, bool replay, NatType nat_type, 
 {
     LOG_ENTRY("");
     ASSERT_EXCEPTION(!m_serv.BattleExists(battle_id), "New battle from server, but already exists!");
+    ASSERT_EXCEPTION(battle_id >= 0, "A battle without an id");
     User& user = m_serv.GetUser(founder);
 
     Battle& battle = m_serv._AddBattle(battle_id);

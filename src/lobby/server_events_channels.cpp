@@ -22,6 +22,9 @@ void ServerEvents::OnJoinChannelResult(bool success, const wxString& channel, co
         return;
     }
     Channel& joined = m_serv._AddChannel(channel);
+    // After a second join the server tells anew who is there.
+    while (joined.GetNumUsers() > 0)
+        joined.RemoveUser(joined.GetUserAt(0).GetNick());
     joined.SetPassword(m_serv.GetChannelKey(channel));
     ui().OnJoinedChannelSuccessful(joined);
 }
@@ -29,16 +32,20 @@ void ServerEvents::OnJoinChannelResult(bool success, const wxString& channel, co
 void ServerEvents::OnChannelJoin(const wxString& channel, const wxString& nick)
 {
     LOG_ENTRY("");
+    Channel& joined = m_serv.GetChannel(channel);
     // One unknown nick in the list of those present is no reason to leave out the others.
-    if (m_serv.UserExists(nick))
-        m_serv.GetChannel(channel).OnChannelJoin(m_serv.GetUser(nick));
+    if (m_serv.UserExists(nick) && !joined.UserExists(nick))
+        joined.OnChannelJoin(m_serv.GetUser(nick));
 }
 
 void ServerEvents::OnUserJoinChannel(const wxString& channel, const wxString& nick)
 {
     LOG_ENTRY("");
     User& user = m_serv.GetUser(nick);
-    m_serv.GetChannel(channel).Joined(user);
+    Channel& joined = m_serv.GetChannel(channel);
+    // The page would show him twice, and one of the two for ever.
+    if (!joined.UserExists(nick))
+        joined.Joined(user);
 }
 
 void ServerEvents::OnChannelPart(const wxString& channel, const wxString& nick, const wxString& reason)

@@ -58,8 +58,12 @@ void ZarnServer::SendHostInfo(int update)
 void ZarnServer::SendBattleInfo(Battle& battle)
 {
     const GarvikMap map = battle.LoadMap();
-    // Without the map there is no hash that the others could check theirs against.
-    ASSERT_EXCEPTION(battle.IsLocalMapLoaded(), "Map does not exist.");
+    if (!battle.IsLocalMapLoaded())
+    {
+        // There is no hash that the others could check their map against.
+        wxLogWarning("Map does not exist.");
+        return;
+    }
     SendHostCmd(battle, "UPDATEBATTLEINFO",
                 IntToWxString(battle.GetSpectators()) + (battle.IsLocked() ? " 1 " : " 0 ") + map.hash + " " +
                     map.name);

@@ -177,7 +177,8 @@ void Ui::RefreshInChannels(const User& user)
     for (int i = 0; i < m_server->GetNumChannels(); ++i)
     {
         const Channel& channel = m_server->GetChannelAt(i);
-        if (channel.panel && channel.UserExists(user.GetNick()))
+        // A battle's bot may bear the nick of somebody in the channel.
+        if (channel.panel && channel.UserExists(user.GetNick()) && &channel.GetUser(user.GetNick()) == &user)
             channel.panel->UserStatusUpdated(user);
     }
 }

@@ -1,4 +1,3 @@
-#include "base/checks.h"
 #include "lobby/lobby_test.h"
 
 namespace
@@ -186,7 +185,7 @@ TEST_F(SentCommands, WhatAHostAnnounces)
         {[&](Server& s) { s.SendUserPosition(Bob()); },
          {"SETSCRIPTTAGS game/Team2/StartPosX=100\tgame/Team2/StartPosY=200"}},
         // The map is not installed: there is no hash to announce.
-        {[](Server& s) { EXPECT_THROW(s.SendHostInfo(HI_Map), assert_exception); }, {}},
+        {[](Server& s) { s.SendHostInfo(HI_Map); }, {}},
     });
 }
 
