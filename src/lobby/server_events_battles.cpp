@@ -11,6 +11,8 @@
 
 #include <wx/intl.h>
 
+#include <algorithm>
+
 bool ServerEvents::IsFounder(const Battle& battle, const User& user)
 {
     return battle.GetBattleOptions().founder == user.GetNick();
@@ -76,7 +78,9 @@ void ServerEvents::OnBattleInfoUpdated(int battle_id, int spectators, bool locke
 {
     LOG_ENTRY("");
     Battle& battle = m_serv.GetBattle(battle_id);
-    battle.SetSpectators(spectators);
+    // It is counted up and down from here.
+    constexpr int MostSpectators = 100000;
+    battle.SetSpectators(std::clamp(spectators, 0, MostSpectators));
     battle.SetIsLocked(locked);
     const bool new_map = battle.GetHostMapName() != map;
     battle.SetHostMap(map, map_hash);

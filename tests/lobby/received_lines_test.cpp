@@ -11,7 +11,7 @@ struct Received
 {
     std::vector<std::string> lines;
     std::function<wxString(Server&)> look;
-    wxString expected;
+    std::string expected;
 };
 
 class ReceivedLines : public LobbyTest
@@ -22,7 +22,7 @@ protected:
         for (const auto& [lines, look, expected] : table)
         {
             Receive(lines);
-            EXPECT_EQ(look(GetServer()), expected) << lines.back();
+            EXPECT_EQ(look(GetServer()).utf8_string(), expected) << lines.back();
         }
     }
 
@@ -93,7 +93,8 @@ TEST_F(ReceivedLines, Channels)
          [](Server& s) { return s.GetChannel("main").GetTopicSetBy() + ": " + s.GetChannel("main").GetTopic(); },
          "ann: two\nlines"},
         {{"FORCELEAVECHANNEL main ann no reason"}, users, "ann bob"},
-        {{"JOIN main", "JOINED main me"}, [](Server& s) { return wxString() << s.GetNumChannels(); }, "1"},
+        {{"JOIN main", "CLIENTS main ann bob me", "JOINED main bob"}, users, "ann bob me"},
+        {{"ENDOFCHANNELS"}, [](Server& s) { return wxString() << s.GetNumChannels(); }, "1"},
         {{"REMOVEUSER bob"}, users, "ann me"},
     });
 }

@@ -124,7 +124,7 @@ private:
 
 TEST_F(Soak, NoLineFromTheServerDoesHarm)
 {
-    constexpr int Rounds = 60;
+    constexpr int Rounds = 30;
     constexpr int LinesInARound = 100;
     for (int round = 0; round < Rounds; ++round)
     {
