@@ -4,6 +4,8 @@
 #include "controls/column_list_ctrl.h"
 #include "settings/settings.h"
 
+#include <wx/wupdlock.h>
+
 #include <algorithm>
 #include <functional>
 #include <utility>
@@ -129,9 +131,10 @@ void CustomVirtListCtrl<T>::SortList(bool force)
 {
     if (!m_sort_needed && !force)
         return;
-    Freeze();
-    Sort();
-    Thaw();
+    {
+        const wxWindowUpdateLocker locker(this);
+        Sort();
+    }
     m_sort_needed = false;
     RefreshVisibleItems();
 }
@@ -158,6 +161,7 @@ void CustomVirtListCtrl<T>::Clear()
 {
     m_data.clear();
     SetItemCount(0);
+    m_selected_index = -1;
     ResetSelection();
     Refresh();
 }
