@@ -107,13 +107,14 @@ wxSizer* ChatOptionsTab::CreateColours()
     for (const ColourSetting& setting : colourSettings)
     {
         wxSizer* column = columns[m_colours.size() >= LEFT_COLUMN];
-        auto* button = new ColorButton(box, wxID_ANY, wxNullBitmap);
+        auto* button =
+            new ColorButton(box, wxID_ANY, wxNullBitmap, wxDefaultPosition, FromDIP(wxSize(24, 24)), wxBORDER_NONE);
         button->Bind(wxEVT_BUTTON, [this, button](wxCommandEvent&) { ChooseButtonColour(*button); });
         column->Add(button);
         column->Add(new wxStaticText(box, wxID_ANY, wxGetTranslation(setting.label)), wxSizerFlags().CentreVertical());
         m_colours.push_back(button);
     }
-    m_sample = new wxTextCtrl(box, wxID_ANY, wxEmptyString, wxDefaultPosition, FromDIP(wxSize(300, 200)),
+    m_sample = new wxTextCtrl(box, wxID_ANY, wxEmptyString, wxDefaultPosition, FromDIP(wxSize(300, 130)),
                               wxTE_MULTILINE | wxTE_READONLY | wxTE_RICH);
     auto* row = new wxBoxSizer(wxHORIZONTAL);
     for (wxSizer* column : columns)
@@ -153,8 +154,10 @@ wxSizer* ChatOptionsTab::CreateLogsAndHighlights()
     m_highlight_words = new wxTextCtrl(box, wxID_ANY);
     m_highlight_words->SetToolTip(TooltipIfEnabled(_("enter a ; seperated list").wc_str()));
     m_highlight_attention = new wxCheckBox(box, wxID_ANY, _("Additionally play sound/flash titlebar "));
-    highlights->Add(new wxStaticText(box, wxID_ANY, _("Words to highlight in chat:")), wxSizerFlags().Border(wxALL, 5));
-    highlights->Add(m_highlight_words, wxSizerFlags().Expand().Border(wxALL, 5));
+    auto* words_row = new wxBoxSizer(wxHORIZONTAL);
+    words_row->Add(new wxStaticText(box, wxID_ANY, _("Words to highlight in chat:")), wxSizerFlags().CentreVertical());
+    words_row->Add(m_highlight_words, wxSizerFlags(1).Border(wxLEFT, 5));
+    highlights->Add(words_row, wxSizerFlags().Expand().Border(wxALL, 5));
     highlights->Add(m_highlight_attention, wxSizerFlags().Border(wxALL, 5));
 
     auto* row = new wxBoxSizer(wxHORIZONTAL);
