@@ -6,6 +6,7 @@
 #include "lobbyd/world.h"
 #include "settings/settings.h"
 #include "support/content_folder.h"
+#include "support/free_port.h"
 #include "support/line_client.h"
 #include "support/window_test.h"
 #include "ui/ui.h"
@@ -78,8 +79,9 @@ std::string JoinedScript(const std::string& nick, const std::string& port)
 
 TEST_F(GameNight, AHostedBattleWithEverythingInItIsPlayed)
 {
+    const int port = FindFreeUdpPort();
     BattleOptions options;
-    options.host_port = 28471;
+    options.host_port = port;
     options.max_players = 8;
     options.description = "Come in";
     options.map_name = "Twin_Rivers.smf";
@@ -116,7 +118,7 @@ TEST_F(GameNight, AHostedBattleWithEverythingInItIsPlayed)
 
     ui().StartHostedBattle();
     ASSERT_TRUE(WaitForGame("", "Playing Iron Dawn 1.2 on Twin_Rivers.smf")) << folder.Read("infolog.txt");
-    RunEngine("ann", JoinedScript("Ann", "28471"), "0");
+    RunEngine("ann", JoinedScript("Ann", std::to_string(port)), "0");
     EXPECT_TRUE(WaitForGame("ann", "Playing Iron Dawn 1.2 on Twin_Rivers.smf"));
     EXPECT_TRUE(battle.GetMe().GetStatus().in_game);
     EXPECT_EQ(bob.WaitForLine("CLIENTSTATUS Cara"), "CLIENTSTATUS Cara 1");
@@ -133,7 +135,9 @@ TEST_F(GameNight, AJoinedBattleFindsItsHost)
 {
     const std::string hash = garvik().GetMap("Salt_Flats.smf").hash.utf8_string();
     const std::string gameHash = garvik().GetMod("Paper Fleet 0.3").hash.utf8_string();
-    ann.Send("OPENBATTLE 0 0 * 28472 4 " + gameHash + " 0 " + hash + " Salt_Flats.smf\tcome in\tPaper Fleet 0.3");
+    const std::string port = std::to_string(FindFreeUdpPort());
+    ann.Send("OPENBATTLE 0 0 * " + port + " 4 " + gameHash + " 0 " + hash +
+             " Salt_Flats.smf\tcome in\tPaper Fleet 0.3");
     const Server& server = ui().GetServer();
     const std::optional<std::string> opened = ann.WaitForLine("OPENBATTLE ");
     ASSERT_TRUE(opened);
@@ -142,15 +146,15 @@ TEST_F(GameNight, AJoinedBattleFindsItsHost)
     server.GetBattle(id).Join("");
     ASSERT_TRUE(WaitUntil([] { return ui().GetRoomBattleId().has_value(); }));
 
-    const std::string host =
-        "[GAME]\n{\nHostPort=28472;\nIsHost=1;\nMyPlayerName=Ann;\nMapname=Salt_Flats.smf;\nMapHash=" + hash +
-        ";\nGameType=Paper Fleet 0.3;\nNumPlayers=2;\n"
-        "[PLAYER0]{Name=Ann;Spectator=0;Team=0;}\n[PLAYER1]{Name=Cara;Spectator=1;}\n"
-        "[TEAM0]{TeamLeader=0;AllyTeam=0;}\n[ALLYTEAM0]{NumAllies=0;}\n}\n";
+    const std::string host = "[GAME]\n{\nHostPort=" + port +
+                             ";\nIsHost=1;\nMyPlayerName=Ann;\nMapname=Salt_Flats.smf;\nMapHash=" + hash +
+                             ";\nGameType=Paper Fleet 0.3;\nNumPlayers=2;\n"
+                             "[PLAYER0]{Name=Ann;Spectator=0;Team=0;}\n[PLAYER1]{Name=Cara;Spectator=1;}\n"
+                             "[TEAM0]{TeamLeader=0;AllyTeam=0;}\n[ALLYTEAM0]{NumAllies=0;}\n}\n";
     RunEngine("ann", host, "2", " &");
     ann.Send("MYSTATUS 1");
     EXPECT_TRUE(WaitForGame("", "Playing Paper Fleet 0.3 on Salt_Flats.smf")) << folder.Read("infolog.txt");
     EXPECT_EQ(folder.Read("script.txt"),
-              "[GAME]\n{\n\tHostIP=127.0.0.1;\n\tHostPort=28472;\n\tIsHost=0;\n\tMyPlayerName=Cara;\n}\n");
+              "[GAME]\n{\n\tHostIP=127.0.0.1;\n\tHostPort=" + port + ";\n\tIsHost=0;\n\tMyPlayerName=Cara;\n}\n");
     EXPECT_TRUE(WaitUntil([] { return !ui().IsOrvelRunning(); }));
 }

@@ -4,6 +4,7 @@
 #include "battle/ibattle.h"
 #include "content/igarvik.h"
 #include "support/content_folder.h"
+#include "support/free_port.h"
 #include "support/window_test.h"
 
 #include <deque>
@@ -257,7 +258,7 @@ TEST_F(StartScriptTest, TheEngineAcceptsWhateverABattleCanBe)
     for (int round = 0; round < 20; ++round)
     {
         RoomBattle battle("Ann");
-        battle.SetHostPort(28000 + round);
+        battle.SetHostPort(FindFreeUdpPort());
         battle.Add("Ann", "DE", 7, upTo(3) ? Player(upTo(15), upTo(15)) : Spectator());
         for (int i = upTo(30); i > 0; --i)
         {

@@ -1,4 +1,5 @@
 #include "support/content_folder.h"
+#include "support/free_port.h"
 
 #include <gtest/gtest.h>
 
@@ -11,11 +12,11 @@
 
 namespace
 {
+const std::string HostPort = std::to_string(FindFreeUdpPort());
+
 /// As this system's lobby writes it, with a gap in the numbers.
-const std::string HostScript = R"([GAME]
-{
+const std::string HostScript = "[GAME]\n{\n\tHostPort=" + HostPort + R"(;
 	HostIP=localhost;
-	HostPort=28452;
 	IsHost=1;
 	MyPlayerName=Ann;
 	Mapname=Twin_Rivers.smf;
@@ -200,8 +201,9 @@ TEST_F(OrvelTest, TheHostGivesItsScriptToThePlayers)
     folder.Write("script.txt", HostScript);
     for (const auto& [name, result] : {std::pair("Cai", 0), std::pair("Eve", 1)})
     {
-        folder.Write("joined.txt", "[GAME]{HostIP=127.0.0.1;HostPort=28452;SourcePort=28460;IsHost=0;MyPlayerName=" +
-                                       std::string(name) + ";}");
+        folder.Write("joined.txt", "[GAME]{HostIP=127.0.0.1;HostPort=" + HostPort +
+                                       ";SourcePort=" + std::to_string(FindFreeUdpPort()) +
+                                       ";IsHost=0;MyPlayerName=" + std::string(name) + ";}");
         EXPECT_EQ(
             Run("script.txt & ORVEL_SECONDS=0 ./orvel.exe joined.txt; result=$?; kill -TERM $!; wait; exit $result",
                 "ORVEL_SECONDS=20"),
