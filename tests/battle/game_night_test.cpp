@@ -45,6 +45,36 @@ protected:
         EXPECT_TRUE(player.WaitForLine("LOGININFOEND"));
     }
 
+    /// Ann is ready to play for another ally team, and Bob watches.
+    Battle& HostForAnnAndBob(int port, NatType natType)
+    {
+        BattleOptions options;
+        options.host_port = port;
+        options.nat_type = natType;
+        options.max_players = 8;
+        options.description = "Come in";
+        options.map_name = "Twin_Rivers.smf";
+        options.map_hash = garvik().GetMap(options.map_name).hash;
+        options.mod_name = "Iron Dawn 1.2";
+        options.mod_hash = garvik().GetMod(options.mod_name).hash;
+        Server& server = ui().GetServer();
+        server.HostBattle(options, "");
+        EXPECT_TRUE(WaitUntil([&] { return server.GetCurrentBattle() != nullptr; }));
+        Battle& battle = *server.GetCurrentBattle();
+
+        for (LineClient* player : {&ann, &bob})
+        {
+            player->Send("JOINBATTLE " + std::to_string(battle.GetBattleId()) + " ");
+            EXPECT_TRUE(player->WaitForLine("REQUESTBATTLESTATUS"));
+        }
+        ann.Send("MYBATTLESTATUS 4195398 255");
+        bob.Send("MYBATTLESTATUS 4194304 255");
+        const auto isAnnReady = [&]
+        { return battle.UserExists("Ann") && battle.GetUser("Ann").GetBattleStatus().ready; };
+        EXPECT_TRUE(WaitUntil(isAnnReady));
+        return battle;
+    }
+
     /// Runs an engine in a folder of its own, as another player would. What it says is in "infolog.txt" there.
     void RunEngine(const std::string& player, const std::string& script, const std::string& seconds,
                    const char* end = "")
@@ -80,26 +110,7 @@ std::string JoinedScript(const std::string& nick, const std::string& port)
 TEST_F(GameNight, AHostedBattleWithEverythingInItIsPlayed)
 {
     const int port = FindFreeUdpPort();
-    BattleOptions options;
-    options.host_port = port;
-    options.max_players = 8;
-    options.description = "Come in";
-    options.map_name = "Twin_Rivers.smf";
-    options.map_hash = garvik().GetMap(options.map_name).hash;
-    options.mod_name = "Iron Dawn 1.2";
-    options.mod_hash = garvik().GetMod(options.mod_name).hash;
-    Server& server = ui().GetServer();
-    server.HostBattle(options, "");
-    ASSERT_TRUE(WaitUntil([&] { return server.GetCurrentBattle() != nullptr; }));
-    Battle& battle = *server.GetCurrentBattle();
-
-    for (LineClient* player : {&ann, &bob})
-    {
-        player->Send("JOINBATTLE " + std::to_string(battle.GetBattleId()) + " ");
-        EXPECT_TRUE(player->WaitForLine("REQUESTBATTLESTATUS"));
-    }
-    ann.Send("MYBATTLESTATUS 4195398 255"); // ready, team 1, ally 1, has everything
-    bob.Send("MYBATTLESTATUS 4194304 255"); // watches
+    Battle& battle = HostForAnnAndBob(port, NAT_None);
     UserBattleStatus bot;
     bot.team = 2;
     bot.ally = 5;
@@ -114,7 +125,7 @@ TEST_F(GameNight, AHostedBattleWithEverythingInItIsPlayed)
     battle.AddStartRect(0, 0, 0, 60, 200);
     battle.AddStartRect(1, 140, 0, 200, 200);
     battle.SendHostInfo(HI_AllOptions | HI_StartRects | HI_Restrictions);
-    ASSERT_TRUE(WaitUntil([&] { return battle.GetNumUsers() == 4 && battle.GetUser("Ann").GetBattleStatus().ready; }));
+    ASSERT_TRUE(WaitUntil([&] { return battle.UserExists("Bulldog"); }));
 
     ui().StartHostedBattle();
     ASSERT_TRUE(WaitForGame("", "Playing Iron Dawn 1.2 on Twin_Rivers.smf")) << folder.Read("infolog.txt");
@@ -129,6 +140,17 @@ TEST_F(GameNight, AHostedBattleWithEverythingInItIsPlayed)
     for (const char* line : {"startmetal=500;", "flood=1;", "Unit0=moonowl;", "Limit0=3;", "StartRectLeft=0.700;",
                              "NumPlayers=3;", "NumUsers=4;", "ShortName=Dozer;"})
         EXPECT_NE(script.find(line), std::string::npos) << line << script;
+}
+
+TEST_F(GameNight, AHostBehindARouterIsFoundWhereTheServerSawIt)
+{
+    HostForAnnAndBob(FindFreeUdpPort(), NAT_Hole_punching);
+    ui().StartHostedBattle();
+    ASSERT_TRUE(WaitForGame("", "Playing Iron Dawn 1.2")) << folder.Read("infolog.txt");
+    const std::optional<std::string> port = ann.WaitForLine("HOSTPORT ");
+    ASSERT_TRUE(port);
+    RunEngine("ann", JoinedScript("Ann", port->substr(9)), "0");
+    EXPECT_TRUE(WaitUntil([] { return !ui().IsOrvelRunning(); }));
 }
 
 TEST_F(GameNight, AJoinedBattleFindsItsHost)
