@@ -68,6 +68,12 @@ std::shared_ptr<const OrvelGarvik::Content> OrvelGarvik::ReadContent()
     return content;
 }
 
+std::shared_ptr<const OrvelGarvik::Content> OrvelGarvik::CurrentContent()
+{
+    wxCriticalSectionLocker locker(m_content_lock);
+    return m_content;
+}
+
 bool OrvelGarvik::LoadGarvikLib(const wxString& path)
 {
     wxCriticalSectionLocker locker(m_lock);
@@ -75,7 +81,9 @@ bool OrvelGarvik::LoadGarvikLib(const wxString& path)
     try
     {
         garviklib().Load(path, settings().GetCurrentUsedTaviskConfigFilename());
-        m_content = ReadContent();
+        const auto content = ReadContent();
+        wxCriticalSectionLocker content_locker(m_content_lock);
+        m_content = content;
     }
     catch (const std::exception&)
     {

@@ -5,7 +5,6 @@
 #include "content/map_work_items.h"
 #include "content/most_recently_used_cache.h"
 
-#include <atomic>
 #include <map>
 #include <memory>
 
@@ -109,8 +108,8 @@ private:
         wxArrayString names;
     };
 
-    /// What one load found. It never changes, so any thread reads it without a lock. What leaves it are copies: a text
-    /// that is converted for the system keeps the result in itself.
+    /// What one load found. It never changes, so any thread reads it while the next load is under way. What leaves it
+    /// are copies: a text that is converted for the system keeps the result in itself.
     struct Content
     {
         Table maps;
@@ -121,7 +120,7 @@ private:
     using ImageReader = wxImage (OrvelGarvikLib::*)(const wxString& mapname);
 
     static std::shared_ptr<const Content> ReadContent();
-    std::shared_ptr<const Content> CurrentContent() const { return m_content; }
+    std::shared_ptr<const Content> CurrentContent();
 
     wxString GetFileCachePath(const wxString& name, bool is_mod, const wxString& suffix);
     MapInfo GetCachedMapInfo(const wxString& mapname);
@@ -131,8 +130,9 @@ private:
     WorkerThread& Worker();
     void QueueMapImageRequest(const wxString& mapname, MapImageGetter getter, int receiver);
 
-    std::atomic<std::shared_ptr<const Content>> m_content;
-    wxCriticalSection m_lock; ///< held while the library is loaded or freed
+    std::shared_ptr<const Content> m_content;
+    wxCriticalSection m_content_lock; ///< of the pointer
+    wxCriticalSection m_lock;         ///< held while the library is loaded or freed
     AsyncReceiverRegistry m_receivers;
     std::unique_ptr<WorkerThread> m_worker; ///< only while there is a library
     MostRecentlyUsedCache<wxArrayString> m_sides;
