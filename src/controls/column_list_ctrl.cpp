@@ -117,9 +117,16 @@ bool ColumnListCtrl::PopupMenu(wxMenu* menu, const wxPoint& position)
 bool ColumnListCtrl::SetColumnWidth(int column, int width)
 {
     if (const int stored = settings().GetColumnWidth(m_settings_name, column))
+    {
         width = stored;
+    }
     else
+    {
+        // A cell has margins: the icon in a narrower one would be cut.
+        if (width > 0)
+            width = std::max(width, icons().GetSize().x + FromDIP(10));
         settings().SetColumnWidth(m_settings_name, column, width);
+    }
 
     // The toolkit measures a virtual list only once, and every new row asks for it again: it is done when all is quiet.
     if (IsVirtual() && width == wxLIST_AUTOSIZE)

@@ -192,7 +192,8 @@ void CustomVirtListCtrl<T>::RestoreSelection()
         const long row = GetIndexFromData(data);
         if (row == -1)
             continue;
-        SetItemState(row, wxLIST_STATE_SELECTED, wxLIST_STATE_SELECTED);
+        // With the focus, so that the arrow keys go on from there.
+        SetItemState(row, wxLIST_STATE_SELECTED | wxLIST_STATE_FOCUSED, wxLIST_STATE_SELECTED | wxLIST_STATE_FOCUSED);
         m_selected_index = row;
     }
 }

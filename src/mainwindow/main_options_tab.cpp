@@ -10,6 +10,8 @@
 #include <wx/button.h>
 #include <wx/sizer.h>
 
+#include <map>
+
 wxBEGIN_EVENT_TABLE(MainOptionsTab, wxScrolledWindow)
     EVT_BUTTON(wxID_REVERT, MainOptionsTab::OnRestore)
     EVT_BUTTON(wxID_APPLY, MainOptionsTab::OnApply)
@@ -40,9 +42,10 @@ MainOptionsTab::MainOptionsTab(wxWindow* parent, Ui&) : wxScrolledWindow(parent)
 
 void MainOptionsTab::SelectPage(OptionsPage page)
 {
-    // Tabs can be dragged to other places.
-    const wxWindow* window = page == OptionsPage::Chat ? m_chat_opts : nullptr;
-    m_tabs->SetSelection(std::max(0, window ? m_tabs->GetPageIndex(const_cast<wxWindow*>(window)) : 0));
+    // By their windows: tabs can be dragged to other places.
+    const std::map<OptionsPage, wxWindow*> pages = {{OptionsPage::Chat, m_chat_opts}};
+    const auto wanted = pages.find(page);
+    m_tabs->SetSelection(wanted == pages.end() ? 0 : m_tabs->GetPageIndex(wanted->second));
 }
 
 void MainOptionsTab::OnApply(wxCommandEvent& event)

@@ -119,6 +119,10 @@ TEST_F(VirtualList, HeadingsSortAndTheSameElementStaysSelected)
     ClickHeading(1);
     EXPECT_EQ(list->Names(), "emil Caesar Anton Dora berta");
     EXPECT_EQ(list->GetSelectedRows(), std::vector<long>{4});
+
+    wxUIActionSimulator().Char(WXK_UP);
+    LetEventsRun(50);
+    EXPECT_EQ(list->GetSelectedData(), &dora) << "the keys go on from the selected row";
 }
 
 TEST_F(VirtualList, SelectionStaysWithItsElementWhileOthersComeAndGo)
@@ -148,6 +152,28 @@ TEST_F(VirtualList, KeepsTheOrderOfEqualRows)
         list->SortList(true);
     EXPECT_EQ(list->GetDataFromIndex(0), &first);
     EXPECT_EQ(list->GetDataFromIndex(2), &third);
+}
+
+TEST_F(VirtualList, StaysWhereThePlayerHasScrolledTo)
+{
+    static std::vector<City> cities(1000);
+    std::vector<const City*> rows;
+    for (City& city : cities)
+    {
+        city.name = wxString::Format("%04d", static_cast<int>(rows.size()));
+        rows.push_back(&city);
+    }
+    list->Fill(rows);
+    ClickRow(1);
+    list->EnsureVisible(500);
+    LetEventsRun(50);
+    const long top = list->GetTopItem();
+    EXPECT_GT(top, 400);
+
+    list->SortList(true);
+    LetEventsRun(50);
+    EXPECT_EQ(list->GetTopItem(), top);
+    EXPECT_EQ(list->GetSelectedRows(), std::vector<long>{1});
 }
 
 TEST_F(VirtualList, RemembersSortOrderAndWidths)

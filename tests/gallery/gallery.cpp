@@ -59,9 +59,9 @@ public:
         : CustomVirtListCtrl(parent, wxID_ANY, wxDefaultPosition, wxSize(340, 220), wxLC_REPORT, "gallery", 4, 3,
                              Compare, false, 0)
     {
-        AddColumn(0, 28, "s", "Status");
-        AddColumn(1, 28, "c", "Country");
-        AddColumn(2, 28, "r", "Rank");
+        AddColumn(0, 20, "s", "Status");
+        AddColumn(1, 20, "c", "Country");
+        AddColumn(2, 20, "r", "Rank");
         AddColumn(3, 180, "Nickname", "The name of the player in the lobby");
         if (m_sort_order.empty())
             m_sort_order = {{0, {3, 1}}, {1, {2, 1}}};
