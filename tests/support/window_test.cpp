@@ -7,14 +7,11 @@
 #include <wx/log.h>
 #include <wx/utils.h>
 
-namespace
-{
 void FailOnAssert(const wxString& file, int line, const wxString& function, const wxString& condition,
                   const wxString& message)
 {
     ADD_FAILURE() << file << ":" << line << ": " << function << ": " << condition << " " << message;
 }
-} // namespace
 
 void LetEventsRun(int milliseconds)
 {

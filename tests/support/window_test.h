@@ -14,6 +14,10 @@ void LetEventsRun(int milliseconds);
 /// Handles events until the condition holds, and says whether it did within the time.
 bool WaitUntil(const std::function<bool()>& condition, int milliseconds = 5000);
 
+/// For `wxSetAssertHandler`.
+void FailOnAssert(const wxString& file, int line, const wxString& function, const wxString& condition,
+                  const wxString& message);
+
 /// The toolkit running with an empty frame on a display of the test's own. An assert of the toolkit fails the test.
 class WindowTest : public testing::Test
 {

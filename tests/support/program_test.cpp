@@ -1,0 +1,73 @@
+#include "support/program_test.h"
+
+#include "app/quennet_app.h"
+#include "base/locale.h"
+
+#include <wx/fileconf.h>
+#include <wx/utils.h>
+
+ProgramTest::ProgramTest(std::unique_ptr<LobbyPeer> peer) : server(std::move(peer))
+{
+    content.AddSamples();
+    const wxString account = "/Server/Servers/Test/";
+    m_settings = {{"/General/firstrun", "0"},
+                  {"/General/SettingsVersion", "12"},
+                  {"/General/CacheVersion", "9"},
+                  {"/General/AutoUpdate", "0"},
+                  {"/General/reportstats", "0"},
+                  {"/Orvel/Paths/default/GarvikPath", content.GetLibrary()},
+                  {"/Server/Default", "Test"},
+                  {"/Server/Autoconnect", "1"},
+                  {account + "Host", "127.0.0.1"},
+                  {account + "Port", wxString::Format("%d", server->Port())},
+                  {account + "Nick", "ann"},
+                  {account + "Pass", "Xr4ilOzQ4PCOq3aQ0qbuaQ=="},
+                  {account + "savepass", "1"}};
+}
+
+void ProgramTest::Start()
+{
+    UseProgramLocale();
+    const wxString folder = wxGetHomeDir() + "/.quennet";
+    wxMkdir(folder);
+    {
+        wxFileConfig file("", "", folder + "/quennet.conf", "", wxCONFIG_USE_LOCAL_FILE);
+        for (const auto& [key, value] : m_settings)
+            file.Write(key, value);
+    }
+
+    wxSetAssertHandler(FailOnAssert);
+    wxApp::SetInstance(new QuennetApp);
+    int count = 0;
+    wxEntryStart(count, static_cast<char**>(nullptr));
+    ASSERT_TRUE(wxTheApp->CallOnInit());
+    m_running = true;
+    LetEventsRun(50);
+}
+
+void ProgramTest::LogIn(const std::vector<std::string>& lines)
+{
+    Start();
+    ASSERT_TRUE(server->WaitForLine("LOGIN"));
+    for (const char* line : {"ACCEPTED ann", "ADDUSER ann DE 3000", "LOGININFOEND"})
+        server->Send(line);
+    for (const std::string& line : lines)
+        server->Send(line);
+    // The answer comes once everything before it has been handled.
+    server->Send("ACQUIREUSERID");
+    ASSERT_TRUE(server->WaitForLine("USERID"));
+    LetEventsRun(150);
+}
+
+void ProgramTest::Quit()
+{
+    if (!std::exchange(m_running, false))
+        return;
+    wxTheApp->OnExit();
+    wxEntryCleanup();
+}
+
+ProgramTest::~ProgramTest()
+{
+    Quit();
+}
