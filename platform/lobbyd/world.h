@@ -18,7 +18,7 @@ struct WorldOptions
 {
     std::filesystem::path accounts_file = {}; ///< None: forgotten when the server ends.
     std::string engine_version = "*";         ///< What the greeting asks for; "*" is any.
-    std::vector<std::string> motd = {"Welcome to the practice world."};
+    std::string motd = "Welcome to the practice world.";
     std::string agreement = {}; ///< RTF; asked once of each account when there is one.
     std::set<std::string> moderators = {};
     std::string country = "DE"; ///< Of everybody: an address on this machine tells nothing.

@@ -101,8 +101,7 @@ void World::ShowWorld(Player& player)
     { return "CLIENTSTATUS " + other.nick + " " + std::to_string(StatusOf(other)); };
 
     Send(player, "ACCEPTED " + player.nick);
-    for (const std::string& line : m_options.motd)
-        Send(player, "MOTD " + line);
+    Send(player, "MOTD " + m_options.motd);
     for (const auto& [nick, other] : m_online)
         Send(player, introduction(*other));
     for (const auto& [id, battle] : m_battles)
