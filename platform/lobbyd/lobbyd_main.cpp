@@ -20,9 +20,9 @@ A lobby server for a practice world on this machine. It runs until it is stopped
   --country CODE       where everybody comes from (DE)
 )";
 
-constexpr const char* practice_agreement =
-    "{\\rtf1\\ansi \\b The practice world\\b0\\par This server runs on your own machine. Nobody else can hear you.\\par "
-    "Do you promise to try everything out?\\par}";
+constexpr const char* practice_agreement = "{\\rtf1\\ansi The practice world\\par"
+                                           "This server runs on your own machine. Nobody else can hear you.\\par"
+                                           "Do you promise to try everything out?}";
 
 struct Options
 {

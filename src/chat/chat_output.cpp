@@ -27,7 +27,7 @@ ChatOutput::ChatOutput(wxWindow* parent, wxWindowID id)
     SetUndoCollection(false);
     SetWrapMode(wxSTC_WRAP_WORD);
     SetWrapIndentMode(wxSTC_WRAPINDENT_FIXED);
-    SetWrapStartIndent(4);
+    SetWrapStartIndent(9); // below the text, not below the time
     SetUseHorizontalScrollBar(false);
     SetScrollWidth(1);
     for (int margin = 0; margin < wxSTC_MAX_MARGIN; ++margin)

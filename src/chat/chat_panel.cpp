@@ -179,15 +179,21 @@ void ChatPanel::CreateControls()
     m_input = new wxTextCtrlHist(m_completion, chat, ID_INPUT);
     UseLook();
 
+    // Buttons are higher than a line of text by themselves.
+    const int height = m_input->GetBestSize().y;
     auto* input_row = new wxBoxSizer(wxHORIZONTAL);
     if (m_kind == KindChannel)
     {
         m_output->SetToolTip(TooltipIfEnabled(_("right click for options (like autojoin)").wc_str()));
-        input_row->Add(new wxBitmapButton(chat, ID_CHANNEL_OPTIONS, icons().GetBitmap(icons().ICON_CHANNEL_OPTIONS)), 0,
-                       wxEXPAND);
+        auto* options = new wxBitmapButton(chat, ID_CHANNEL_OPTIONS, icons().GetBitmap(icons().ICON_CHANNEL_OPTIONS),
+                                           wxDefaultPosition, wxDefaultSize, wxBU_EXACTFIT);
+        options->SetMinSize({-1, height});
+        input_row->Add(options, 0, wxEXPAND);
     }
     input_row->Add(m_input, 1, wxEXPAND);
-    input_row->Add(new wxButton(chat, ID_SEND, _("Send")), 0, wxEXPAND);
+    auto* send = new wxButton(chat, ID_SEND, _("Send"));
+    send->SetMinSize({-1, height});
+    input_row->Add(send, 0, wxEXPAND);
     auto* rows = new wxBoxSizer(wxVERTICAL);
     rows->Add(m_output, 1, wxEXPAND);
     rows->Add(input_row, 0, wxEXPAND | wxTOP, 2);

@@ -10,18 +10,12 @@ ProgramTest::ProgramTest(std::unique_ptr<LobbyPeer> peer) : server(std::move(pee
 {
     content.AddSamples();
     const wxString account = "/Server/Servers/Test/";
-    m_settings = {{"/General/firstrun", "0"},
-                  {"/General/SettingsVersion", "12"},
-                  {"/General/CacheVersion", "9"},
-                  {"/General/AutoUpdate", "0"},
-                  {"/General/reportstats", "0"},
-                  {"/Orvel/Paths/default/GarvikPath", content.GetLibrary()},
-                  {"/Server/Default", "Test"},
-                  {"/Server/Autoconnect", "1"},
-                  {account + "Host", "127.0.0.1"},
-                  {account + "Port", wxString::Format("%d", server->Port())},
-                  {account + "Nick", "ann"},
-                  {account + "Pass", "Xr4ilOzQ4PCOq3aQ0qbuaQ=="},
+    m_settings = {{"/General/firstrun", "0"},      {"/General/SettingsVersion", "12"},
+                  {"/General/CacheVersion", "9"},  {"/General/AutoUpdate", "0"},
+                  {"/General/reportstats", "0"},   {"/Orvel/Paths/default/GarvikPath", content.GetLibrary()},
+                  {"/Server/Default", "Test"},     {"/Server/Autoconnect", "1"},
+                  {account + "Host", "127.0.0.1"}, {account + "Port", wxString::Format("%d", server->Port())},
+                  {account + "Nick", "ann"},       {account + "Pass", "Xr4ilOzQ4PCOq3aQ0qbuaQ=="},
                   {account + "savepass", "1"}};
 }
 
