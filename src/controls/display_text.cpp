@@ -1,6 +1,38 @@
 #include "controls/display_text.h"
 
+#include <algorithm>
+#include <iterator>
 #include <utility>
+
+namespace
+{
+
+bool BeginsTable(const wxString& group)
+{
+    const char* const tables[] = {"\\*", "\\fonttbl", "\\colortbl", "\\stylesheet", "\\info", "\\pict"};
+    return std::any_of(std::begin(tables), std::end(tables), [&](const char* word) { return group.StartsWith(word); });
+}
+
+/// Takes out the tables of an RTF text, and only the braces of all other groups: they hold words of the text.
+wxString FlattenGroups(const wxString& text)
+{
+    wxString flat;
+    int table_depth = 0;
+    for (size_t i = 0; i < text.length(); ++i)
+    {
+        if (text[i] == '{')
+            table_depth += table_depth > 0 || BeginsTable(text.Mid(i + 1, 12));
+        else if (text[i] == '}' && table_depth > 0)
+            --table_depth;
+        else if (text[i] == '}')
+            flat += flat.AfterLast('\\').Contains(" ") ? "" : " "; // ends a control word
+        else if (table_depth == 0)
+            flat += text[i];
+    }
+    return flat;
+}
+
+} // namespace
 
 wxString ShortenModName(const wxString& name)
 {
@@ -30,11 +62,7 @@ wxString RtfToText(const wxString& rtf)
     text.Replace("\\pard", "");
     text.Replace("\\par", " \n");
 
-    // The inner groups hold tables of fonts and colours.
-    const size_t first = text.find('{');
-    const size_t last = text.rfind('}');
-    if (first != wxString::npos && last != wxString::npos && first < last)
-        text.erase(first, last - first + 1);
+    text = FlattenGroups(text);
 
     wxString plain;
     while (text.Contains("\\"))

@@ -124,6 +124,7 @@ TEST(DisplayText, Rtf)
     const std::pair<const char*, const char*> cases[] = {
         {"{\\rtf1 {\\fonttbl {\\f0 Arial;}}\\pard\\f0 Be nice.\\par And fair.}", "Be nice. \n And fair."},
         {"{\\rtf1 Plain \\b bold}", "Plain bold"},
+        {"{\\rtf1{\\colortbl ;}{\\f0}Do {\\b not} cheat, {\\i ever}.}", "Do not cheat, ever."},
         {"no document", ""},
         {"{unfinished", ""},
         {"{\\rtf1}", ""},
