@@ -90,8 +90,8 @@ int QuennetApp::OnExit()
 
     m_translations.reset();
     settings().SaveSettings();
-    if (garvik().IsLoaded())
-        garvik().FreeGarvikLib();
+    // Ends the content layer's worker too, which must not outlive the binding.
+    garvik().FreeGarvikLib();
     DestroyGlobals();
     return 0;
 }

@@ -134,7 +134,7 @@ private:
     wxCriticalSection m_content_lock; ///< of the pointer
     wxCriticalSection m_lock;         ///< held while the library is loaded or freed
     AsyncReceiverRegistry m_receivers;
-    std::unique_ptr<WorkerThread> m_worker; ///< only while there is a library
+    std::unique_ptr<WorkerThread> m_worker; ///< from the first request until the library is freed
     MostRecentlyUsedCache<wxArrayString> m_sides;
     MostRecentlyUsedCache<wxImage> m_images; ///< in full size
     MostRecentlyUsedCache<wxImage> m_thumbnails;
