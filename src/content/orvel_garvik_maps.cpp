@@ -11,8 +11,8 @@
 
 #include <vector>
 
-// Facts and pictures of maps: from memory, else from the cache folder, else from the library. The first and the last
-// of these steps lock something, but never while another thing is locked.
+// Facts and pictures of maps: from memory, else from the cache folder, else from the library. No lock is held from one
+// of these steps to the next, so the window never waits in memory for what the worker reads elsewhere.
 
 namespace
 {
@@ -25,9 +25,10 @@ wxImage NoImage()
 /// The picture in the largest size of these proportions that fits into the bounds.
 wxImage Fit(const wxImage& image, const wxSize& proportions, const wxSize& bounds)
 {
-    wxSize size = MakeFit(proportions, bounds);
     if (bounds.x <= 0 || bounds.y <= 0)
         return wxImage();
+    wxSize size = MakeFit(proportions, bounds);
+    // Of a long and narrow map something stays to be seen.
     size.IncTo(wxSize(1, 1));
     return size == image.GetSize() ? image : image.Scale(size.x, size.y);
 }
