@@ -93,6 +93,8 @@ int QuennetApp::OnExit()
     // Ends the content layer's worker too, which must not outlive the binding.
     garvik().FreeGarvikLib();
     DestroyGlobals();
+    // What other threads have logged last: without the application the toolkit would put it into a box.
+    wxLog::FlushActive();
     return 0;
 }
 

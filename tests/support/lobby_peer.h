@@ -9,6 +9,12 @@ class LobbyPeer : public ScriptedServer
 public:
     explicit LobbyPeer(std::string greeting = "ZarnServer 0.35 * 8201 0") : ScriptedServer(std::move(greeting))
     {
-        while_waiting = [] { LetEventsRun(5); };
+        while_waiting = LetSomeEventsRun;
     }
+
+    /// One that answers by itself, as the practice world does.
+    explicit LobbyPeer(const WorldOptions& world) : ScriptedServer(world) { while_waiting = LetSomeEventsRun; }
+
+private:
+    static void LetSomeEventsRun() { LetEventsRun(5); }
 };

@@ -22,6 +22,8 @@ ProgramTest::ProgramTest(std::unique_ptr<LobbyPeer> peer) : server(std::move(pee
 void ProgramTest::Start()
 {
     UseProgramLocale();
+    wxSetAssertHandler(FailOnAssert);
+    wxApp::SetInstance(new QuennetApp);
     const wxString folder = wxGetHomeDir() + "/.quennet";
     wxMkdir(folder);
     {
@@ -30,10 +32,10 @@ void ProgramTest::Start()
             file.Write(key, value);
     }
 
-    wxSetAssertHandler(FailOnAssert);
-    wxApp::SetInstance(new QuennetApp);
     int count = 0;
     wxEntryStart(count, static_cast<char**>(nullptr));
+    m_loop = std::make_unique<wxGUIEventLoop>();
+    m_loopIsActive = std::make_unique<wxEventLoopActivator>(m_loop.get());
     ASSERT_TRUE(wxTheApp->CallOnInit());
     m_running = true;
     LetEventsRun(50);
@@ -58,6 +60,8 @@ void ProgramTest::Quit()
     if (!std::exchange(m_running, false))
         return;
     wxTheApp->OnExit();
+    m_loopIsActive.reset();
+    m_loop.reset();
     wxEntryCleanup();
 }
 

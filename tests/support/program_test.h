@@ -3,6 +3,7 @@
 #include "support/content_folder.h"
 #include "support/lobby_peer.h"
 
+#include <wx/evtloop.h>
 #include <wx/string.h>
 
 #include <gtest/gtest.h>
@@ -32,6 +33,9 @@ protected:
     const std::unique_ptr<LobbyPeer> server;
 
 private:
+    /// Some calls of the toolkit want a running loop, as the program has it.
+    std::unique_ptr<wxGUIEventLoop> m_loop;
+    std::unique_ptr<wxEventLoopActivator> m_loopIsActive;
     std::map<wxString, wxString> m_settings;
     bool m_running = false;
 };

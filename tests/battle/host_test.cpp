@@ -1,0 +1,87 @@
+#include "battle/battle_test.h"
+
+TEST_F(BattleTest, KeepsOutWhoTheHostBans)
+{
+    Battle& battle = Host();
+    Player bob(server->Port(), "Bob");
+    bob.Send("JOINBATTLE 1 ");
+    ASSERT_TRUE(WaitUntil([&] { return battle.UserExists("Bob"); }));
+
+    EXPECT_TRUE(battle.ExecuteHostCommand("/BAN Bob"));
+    EXPECT_TRUE(bob.Hears("FORCEQUITBATTLE"));
+    bob.Send("JOINBATTLE 1 ");
+    EXPECT_TRUE(bob.Hears("FORCEQUITBATTLE"));
+
+    EXPECT_TRUE(battle.ExecuteHostCommand("/unban Bob"));
+    bob.Send("JOINBATTLE 1 ");
+    bob.Send("SAYBATTLE here I am");
+    EXPECT_TRUE(bob.Hears("SAIDBATTLE Bob here I am"));
+    EXPECT_TRUE(WaitUntil([&] { return battle.UserExists("Bob"); }));
+
+    EXPECT_TRUE(battle.ExecuteHostCommand("/me  waves"));
+    EXPECT_TRUE(bob.Hears("SAIDBATTLEEX ann  waves"));
+    EXPECT_FALSE(battle.ExecuteHostCommand("/replacehostip"));
+    EXPECT_FALSE(battle.ExecuteHostCommand("/dance"));
+    battle.SetFounder("Bob");
+    EXPECT_FALSE(battle.ExecuteHostCommand("/ban Bob"));
+}
+
+TEST_F(BattleTest, LetsPlayersBelowItsRankWatchOnly)
+{
+    Battle& battle = Host();
+    battle.SetRankNeeded(3);
+    Player bob(server->Port(), "Bob");
+    bob.Send("JOINBATTLE 1 ");
+    EXPECT_TRUE(bob.Hears("SAIDBATTLEEX ann Rank limit autospec: Bob"));
+    EXPECT_TRUE(WaitUntil([&] { return battle.GetUser("Bob").GetBattleStatus().spectator; }));
+
+    battle.AddBot("Robot", BotStatus("Dozer", "1.0", "ann"));
+    ASSERT_TRUE(WaitUntil([&] { return battle.UserExists("Robot"); }));
+    battle.ForceSide(battle.GetUser("Robot"), 1);
+    battle.SetImReady(true);
+    EXPECT_TRUE(bob.Hears("CLIENTBATTLESTATUS ann"));
+    EXPECT_FALSE(battle.GetUser("Robot").GetBattleStatus().spectator);
+    EXPECT_FALSE(battle.GetMe().GetBattleStatus().spectator);
+}
+
+TEST_F(BattleTest, IsRunByItsPlayersInAutohostMode)
+{
+    Battle& battle = Host();
+    battle.SavePreset("Evening");
+    Player bob(server->Port(), "Bob");
+    bob.Send("JOINBATTLE 1 ");
+    bob.Send("MYBATTLESTATUS 1024 0"); // plays, but is not ready
+    ASSERT_TRUE(WaitUntil([&] { return battle.UserExists("Bob"); }));
+
+    const std::pair<const char*, const char*> cases[] = {
+        {"!help", "The following commands are available:"},
+        {"!lock", "has locked the battle."},
+        {"!unlock", "has unlocked the battle."},
+        {"!balance2", "is auto-balancing alliances ..."},
+        {"!cfixids", "is making control teams unique..."},
+        {"!fixcolors", "is fixing colors."},
+        {"!ring", "is ringing players not ready ..."},
+        {"!listprofiles", "The following presets are available:"},
+        {"!loadprofile evenin", "has loaded profile: Evening"},
+        {"!start", "Some players are not ready yet."},
+        {"!spectunsynced", "is forcing unsynced players to be spectators."},
+    };
+    for (const auto& [command, reply] : cases)
+    {
+        // A new one each time: the battle's own takes a command every five seconds.
+        AutoHost auto_host(battle);
+        auto_host.SetEnabled(true);
+        auto_host.HandleBattleChat("Bob", command);
+        EXPECT_TRUE(bob.Hears(std::string("SAIDBATTLEEX ann ") + reply)) << command;
+    }
+
+    battle.GetAutoHost().SetEnabled(true);
+    for (const char* line : {"!LOCK", "!locks", "!lock", "!unlock"})
+        bob.Send(std::string("SAYBATTLE ") + line);
+    EXPECT_TRUE(bob.Hears("SAIDBATTLEEX ann has locked the battle."));
+    EXPECT_TRUE(battle.IsLocked());
+
+    bob.Send("LEAVEBATTLE");
+    EXPECT_TRUE(server->WaitForLine("SAYBATTLEEX has auto-unlocked the battle."));
+    EXPECT_FALSE(battle.IsLocked());
+}
