@@ -1,6 +1,7 @@
 #include "controls/icon_image_list.h"
 
 #include "base/checks.h"
+#include "base/convert.h"
 #include "base/global_object_holder.h"
 #include "battle/ibattle.h"
 #include "content/igarvik.h"
@@ -181,7 +182,8 @@ int IconImageList::GetSideIcon(const wxString& mod_name, int side)
 {
     const wxArrayString sides = garvik().GetSides(mod_name);
     const wxString side_name = side >= 0 && side < static_cast<int>(sides.size()) ? sides[side] : wxString();
-    const wxString key = mod_name + "_" + side_name;
+    // The sides of a game that isn't installed have no names.
+    const wxString key = mod_name + "_" + (side_name.empty() ? IntToWxString(side) : side_name);
     if (const auto icon = m_side_icons.find(key); icon != m_side_icons.end())
         return icon->second;
 

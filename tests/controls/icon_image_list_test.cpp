@@ -1,9 +1,12 @@
 #include "controls/icon_image_list.h"
 
 #include "battle/offline_battle.h"
+#include "content/igarvik.h"
+#include "content/orvel_garvik_lib.h"
 #include "controls/country_table.h"
 #include "lobby/user_status.h"
 
+#include "support/content_folder.h"
 #include "support/window_test.h"
 
 namespace
@@ -77,6 +80,28 @@ TEST_F(Icons, ThoseMadeOnDemandAreMadeOnce)
     EXPECT_EQ(icons().GetColourIcon(status), swatch);
     EXPECT_EQ(icons().GetImageCount(), before + 2);
     EXPECT_EQ(icons().GetBitmap(swatch).ConvertToImage().GetBlue(8, 8), 255);
+}
+
+TEST_F(Icons, Sides)
+{
+    const ContentFolder folder;
+    folder.AddSamples();
+    ASSERT_TRUE(garvik().LoadGarvikLib(folder.GetLibrary()));
+    const wxString game = garvik().GetModList()[0];
+
+    const int first = icons().GetSideIcon(game, 0);
+    EXPECT_GT(first, icons().ICON_EMPTY);
+    EXPECT_EQ(icons().GetSideIcon(game, 0), first);
+    EXPECT_NE(icons().GetSideIcon(game, 1), first);
+
+    // Without a picture the first two sides show a digit from the second time on.
+    const int digits[] = {icons().ICON_SIDE_0, icons().ICON_SIDE_1, -1};
+    for (int side = 0; side < 3; ++side)
+    {
+        EXPECT_EQ(icons().GetSideIcon("Unknown Game", side), -1);
+        EXPECT_EQ(icons().GetSideIcon("Unknown Game", side), digits[side]);
+    }
+    garviklib().Unload();
 }
 
 TEST_F(Icons, Countries)
