@@ -3,9 +3,12 @@
 #include "controls/message_box.h"
 
 #include <wx/datetime.h>
+#include <wx/display.h>
 #include <wx/listctrl.h>
 #include <wx/sizer.h>
 #include <wx/weakref.h>
+
+#include <algorithm>
 
 namespace
 {
@@ -65,6 +68,11 @@ void ServerMessageBox::AppendMessage(const wxString& message)
     m_messages->InsertItem(row, message);
     m_messages->SetColumnWidth(0, wxLIST_AUTOSIZE);
     m_messages->EnsureVisible(row);
+
+    // The longest line is to fit, as far as the screen allows.
+    const int missing = m_messages->GetColumnWidth(0) + 25 - m_messages->GetClientSize().x;
+    if (missing > 0)
+        SetSize(std::min(GetSize().x + missing, wxDisplay(this).GetClientArea().width), wxDefaultCoord);
 }
 
 void ActNotifBox::AppendMessage(const wxString& message)

@@ -191,7 +191,10 @@ public:
         add_button("Messages",
                    []
                    {
-                       ShowServerMessageBox(OWNER_LOBBY, "The server restarts in five minutes.", "Server Message");
+                       ShowServerMessageBox(OWNER_LOBBY,
+                                            "The server restarts in five minutes. Games that run go on, but nobody can "
+                                            "join a battle before it is back.",
+                                            "Server Message");
                        ShowActionNotification(OWNER_LOBBY, "Alice is online", "User action notification");
                    });
         add_button("Credits",
