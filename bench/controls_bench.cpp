@@ -1,9 +1,5 @@
-#include "app/steady_app.h"
-#include "base/locale.h"
+#include "bench_window.h"
 #include "controls/custom_virt_list_ctrl.h"
-
-#include <wx/frame.h>
-#include <wx/log.h>
 
 #include <benchmark/benchmark.h>
 
@@ -59,22 +55,6 @@ private:
     int OnGetItemImage(long) const override { return -1; }
     int OnGetItemColumnImage(long, long) const override { return -1; }
 };
-
-wxFrame& OpenWindow()
-{
-    static wxFrame* window = nullptr;
-    if (window)
-        return *window;
-    UseProgramLocale();
-    wxApp::SetInstance(new SteadyApp);
-    int count = 0;
-    wxEntryStart(count, static_cast<char**>(nullptr));
-    wxTheApp->CallOnInit();
-    delete wxLog::SetActiveTarget(new wxLogStderr);
-    window = new wxFrame(nullptr, wxID_ANY, "bench", wxDefaultPosition, wxSize(500, 700));
-    window->Show();
-    return *window;
-}
 
 /// All that a burst of new rows costs until they are on the screen in their order.
 void FillSortAndPaintList(benchmark::State& state)

@@ -98,15 +98,13 @@ void NickListCtrl::RemoveUser(const User& user)
 
 void NickListCtrl::UserUpdated(const User& user)
 {
-    const long row = GetIndexFromData(&user);
-    if (row == -1)
-    {
-        wxLogWarning("NickListCtrl::UserUpdated error, index == -1 .");
-        return;
-    }
-    m_data[row] = &user;
     MarkDirtySort();
-    RefreshItem(row);
+    // In a channel of thousands somebody changes all the time, mostly out of sight.
+    const long top = GetTopItem();
+    const long bottom = std::min<long>(top + GetCountPerPage() + 1, GetItemCount());
+    for (long row = top; row < bottom; ++row)
+        if (m_data[row] == &user)
+            RefreshItem(row);
 }
 
 void NickListCtrl::ClearUsers()

@@ -1,0 +1,22 @@
+#include "bench_window.h"
+
+#include "app/steady_app.h"
+#include "base/locale.h"
+
+#include <wx/log.h>
+
+wxFrame& OpenWindow()
+{
+    static wxFrame* window = nullptr;
+    if (window)
+        return *window;
+    UseProgramLocale();
+    wxApp::SetInstance(new SteadyApp);
+    int count = 0;
+    wxEntryStart(count, static_cast<char**>(nullptr));
+    wxTheApp->CallOnInit();
+    delete wxLog::SetActiveTarget(new wxLogStderr);
+    window = new wxFrame(nullptr, wxID_ANY, "bench", wxDefaultPosition, wxSize(500, 700));
+    window->Show();
+    return *window;
+}
