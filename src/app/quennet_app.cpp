@@ -19,6 +19,7 @@
 #include <wx/image.h>
 #include <wx/msgdlg.h>
 #include <wx/socket.h>
+#include <wx/utils.h>
 
 namespace
 {
@@ -30,6 +31,9 @@ QuennetApp::QuennetApp()
 {
     // The folder of the settings and the catalogue of the texts are named after it.
     SetAppName("quennet");
+    // On some desktops the toolkit loads a whole OpenGL driver, 50 MB, only to look for visuals that it never uses
+    // here.
+    wxSetEnv("GDK_GL", "disable");
 }
 
 QuennetApp::~QuennetApp() = default;
@@ -37,6 +41,7 @@ QuennetApp::~QuennetApp() = default;
 bool QuennetApp::OnInit()
 {
     UseProgramLocale();
+    wxUnsetEnv("GDK_GL"); // not for the browser and the engine
     InitializeLoggingTargets();
     wxSocketBase::Initialize();
     LOG_ENTRY("");
