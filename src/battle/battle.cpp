@@ -175,7 +175,23 @@ User& Battle::OnUserAdded(User& user)
 void Battle::OnUserRemoved(User& user)
 {
     m_auto_host.OnUserRemoved(user);
+    if (&user == &GetMe())
+        ForgetBots();
     IBattle::OnUserRemoved(user);
+}
+
+/// Only members hear of bots: after the local user has left, one that is removed would stay for ever.
+void Battle::ForgetBots()
+{
+    for (unsigned i = GetNumUsers(); i > 0; --i)
+    {
+        User& user = GetUserAt(i - 1);
+        if (!user.GetBattleStatus().IsBot())
+            continue;
+        // The windows come first: the battle deletes its bots.
+        ui().OnUserLeftBattle(*this, user);
+        IBattle::OnUserRemoved(user);
+    }
 }
 
 void Battle::OnUserBattleStatusUpdated(User& user, UserBattleStatus status)

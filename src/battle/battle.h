@@ -82,6 +82,7 @@ private:
     void Unban(const wxString& nick_or_ip);
     void ShowBanList(const wxString&);
 
+    void ForgetBots();
     bool ApplyRankLimit(User& user);
     void MakeTeamsUnique(const std::vector<User*>& players, const std::set<int>& bot_teams);
     /// A line that only this client sees.

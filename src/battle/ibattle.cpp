@@ -44,16 +44,12 @@ User& IBattle::OnBotAdded(const wxString& nick, const UserBattleStatus& status)
 
 void IBattle::OnUserRemoved(User& user)
 {
-    if (IsFounderMe() && user.GetBattleStatus().spectator)
-    {
-        --m_options.spectators;
-        SendHostInfo(HI_Spectators);
-    }
     if (&user == &GetMe())
         OnSelfLeftBattle();
 
     const wxString nick = user.GetNick();
     RemoveUser(nick);
+    UpdateSpectators();
     if (user.GetBattleStatus().IsBot())
         m_bots.erase(nick);
     else
@@ -70,27 +66,37 @@ void IBattle::OnUserBattleStatusUpdated(User& user, UserBattleStatus status)
 {
     const UserBattleStatus previous = user.GetBattleStatus();
     user.UpdateBattleStatus(status);
+    UpdateSpectators();
 
-    if (!IsFounderMe())
-        return;
-
-    if (previous.spectator != status.spectator)
-    {
-        m_options.spectators += status.spectator ? 1 : -1;
-        SendHostInfo(HI_Spectators);
-    }
-    if (m_options.lock_external_balance_changes)
+    if (IsFounderMe() && m_options.lock_external_balance_changes)
     {
         ForceTeam(user, previous.team);
         ForceAlly(user, previous.ally);
     }
 }
 
+/// The founder counts for everybody. He counts anew each time: the server repeats older numbers, and his own status has
+/// changed before the server confirms it.
+void IBattle::UpdateSpectators()
+{
+    if (!IsFounderMe())
+        return;
+    int spectators = 0;
+    for (unsigned i = 0; i < GetNumUsers(); ++i)
+        spectators += GetUserAt(i).GetBattleStatus().spectator;
+    if (spectators == m_options.spectators)
+        return;
+    m_options.spectators = spectators;
+    SendHostInfo(HI_Spectators);
+}
+
 void IBattle::OnSelfLeftBattle()
 {
     garviklib().ClearCurrentMod();
     m_joined = false;
+    // Only members hear how these change.
     ClearStartRects();
+    ClearRestrictions();
 }
 
 User& IBattle::GetFounder() const

@@ -211,6 +211,7 @@ private:
     int GetFreeNumber(int UserBattleStatus::*field, bool without_me) const;
     template <typename Value>
     void Force(User& user, Value UserBattleStatus::*field, const Value& value) const;
+    void UpdateSpectators();
     void RefreshMapExists();
     void RefreshModExists();
 

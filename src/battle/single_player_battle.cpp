@@ -45,6 +45,7 @@ void SinglePlayerBattle::OnModChanged()
     {
         LoadPreset(preset);
         SendHostInfo(HI_AllOptions);
+        m_mainPage.ReloadMapOptions();
     }
     m_mainPage.ReloadModOptions();
     Update(OptionTag(ScopeLobby, "mapname"));

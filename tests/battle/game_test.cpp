@@ -1,5 +1,6 @@
 #include "battle/battle_test.h"
 #include "battle/single_player_battle.h"
+#include "settings/settings.h"
 
 #include <wx/utils.h>
 
@@ -180,4 +181,16 @@ TEST_F(GameTest, IsPlayedAloneAgainstABot)
     battle.SendHostInfo(HI_ModChanged);
     EXPECT_EQ(page.updated, std::vector<wxString>{"3_mapname"});
     EXPECT_EQ(battle.GetNumUsers(), 1u);
+
+    // A game's own preset brings its map.
+    battle.GetOptionsWrapper().SetSingleOption("flood", "1", ScopeMap);
+    battle.SavePreset("Rivers");
+    settings().SetModDefaultPresetName("Iron Dawn 1.2", "Rivers");
+    battle.SetHostMap("Salt_Flats.smf", "");
+    battle.SendHostInfo(HI_MapChanged);
+    battle.SetHostMod("Iron Dawn 1.2", "");
+    battle.SendHostInfo(HI_ModChanged);
+    EXPECT_EQ(battle.GetHostMapName(), "Twin_Rivers.smf");
+    EXPECT_EQ(battle.LoadMap().name, "Twin_Rivers.smf");
+    EXPECT_EQ(battle.GetOptionsWrapper().GetSingleValue("flood", ScopeMap), "1");
 }

@@ -85,3 +85,65 @@ TEST_F(BattleTest, IsRunByItsPlayersInAutohostMode)
     EXPECT_TRUE(server->WaitForLine("SAYBATTLEEX has auto-unlocked the battle."));
     EXPECT_FALSE(battle.IsLocked());
 }
+
+TEST_F(BattleTest, TakesPresetsWithTheirMap)
+{
+    Battle& battle = Host();
+    OptionsWrapper& options = battle.GetOptionsWrapper();
+    options.SetSingleOption("flood", "1", ScopeMap);
+    options.SetSingleOption("startmetal", "500", ScopeGame);
+    options.SetSingleOption("startpostype", "2", ScopeEngine);
+    battle.AddStartRect(0, 0, 0, 60, 200);
+    battle.AddStartRect(1, 140, 0, 200, 200);
+    battle.SetRestriction("sunfac", 2);
+    battle.SavePreset("Evening");
+
+    const GarvikMap other_map = garvik().GetMapEx("Salt_Flats.smf");
+    battle.SetHostMap(other_map.name, other_map.hash);
+    battle.SendHostInfo(HI_Map);
+    options.LoadMapOptions(other_map.name);
+    options.SetSingleOption("startmetal", "1000", ScopeGame);
+    battle.ClearStartRects();
+    battle.AddStartRect(0, 0, 0, 200, 20);
+    battle.ClearRestrictions();
+    battle.SetRestriction("moonowl", 0);
+
+    EXPECT_FALSE(battle.LoadPreset("Morning"));
+    EXPECT_TRUE(battle.LoadPreset("EVENING"));
+    // Once the server has repeated everything, it has to be the same.
+    battle.DoAction("is done");
+    EXPECT_TRUE(server->WaitForLine("SAYBATTLEEX is done"));
+    LetEventsRun(200);
+    EXPECT_EQ(battle.GetHostMapName(), "Twin_Rivers.smf");
+    EXPECT_TRUE(battle.IsSynced());
+    EXPECT_EQ(options.GetSingleValue("flood", ScopeMap), "1");
+    EXPECT_EQ(options.GetSingleValue("startmetal", ScopeGame), "500");
+    EXPECT_EQ(battle.GetStartRect(0).right, 60);
+    EXPECT_EQ(battle.GetStartRect(1).left, 140);
+    EXPECT_EQ(battle.GetNumRects(), 2u);
+    EXPECT_EQ(battle.GetRestrictions(), (std::map<wxString, int>{{"sunfac", 2}}));
+    EXPECT_EQ(battle.GetPresetName(), "Evening");
+
+    battle.DeletePreset("evening");
+    EXPECT_EQ(battle.GetPresetName(), "");
+    EXPECT_FALSE(battle.LoadPreset("Evening"));
+}
+
+TEST_F(BattleTest, ForgetsBotsWhenThePlayerLeaves)
+{
+    Player bob(server->Port(), "Bob");
+    bob.Send("OPENBATTLE 0 0 * 8452 4 1 0 1 Salt_Flats.smf\tcome in\tPaper Fleet 0.3");
+    ASSERT_TRUE(WaitUntil([] { return ui().GetServer().BattleExists(1); }));
+    Battle& battle = ui().GetServer().GetBattle(1);
+    battle.Join("");
+    bob.Send("ADDBOT Robot 1024 0 Dozer|1.0");
+    ASSERT_TRUE(WaitUntil([&] { return battle.UserExists("Robot") && battle.UserExists("ann"); }));
+
+    battle.Leave();
+    ASSERT_TRUE(WaitUntil([&] { return !battle.UserExists("ann"); }));
+    EXPECT_EQ(battle.GetNumUsers(), 1u);
+    bob.Send("REMOVEBOT Robot");
+    battle.Join("");
+    ASSERT_TRUE(WaitUntil([&] { return battle.UserExists("ann"); }));
+    EXPECT_FALSE(battle.UserExists("Robot"));
+}

@@ -72,6 +72,26 @@ TEST(IBattle, KeepsCountOfSpectatorsForTheFounderOnly)
     }
 }
 
+TEST(IBattle, CountsItsFounderWhoWatches)
+{
+    Room room;
+    User bob("Bob");
+    room.OnUserAdded(room.me);
+    room.OnUserAdded(bob);
+
+    // His own status has changed before the server repeats it.
+    room.me.BattleStatus().spectator = true;
+    room.OnUserBattleStatusUpdated(room.me, room.me.GetBattleStatus());
+    EXPECT_EQ(room.GetSpectators(), 1);
+
+    // An old number from the server.
+    room.SetSpectators(0);
+    UserBattleStatus watches;
+    watches.spectator = true;
+    room.OnUserBattleStatusUpdated(bob, watches);
+    EXPECT_EQ(room.GetSpectators(), 2);
+}
+
 TEST(IBattle, TakesBackBalanceChangesWhenTheFounderLockedThem)
 {
     Room room;
