@@ -46,6 +46,8 @@ void ServerEvents::OnBattleOpened(int battle_id, bool replay, NatType nat_type, 
     ASSERT_EXCEPTION(!m_serv.BattleExists(battle_id), "New battle from server, but already exists!");
     ASSERT_EXCEPTION(battle_id >= 0, "A battle without an id");
     User& user = m_serv.GetUser(founder);
+    // A battle asks for the local user, too: half of one would stay in the list if he was missing.
+    m_serv.GetMe();
 
     Battle& battle = m_serv._AddBattle(battle_id);
     EnterBattle(battle, user);

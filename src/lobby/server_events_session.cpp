@@ -102,13 +102,17 @@ void ServerEvents::OnUserStatus(const wxString& nick, const UserStatus& status)
     LOG_ENTRY("");
     try
     {
+        wxLogMessage("calling m_serv.GetUser( nick ) ");
         User& user = m_serv.GetUser(nick);
+        wxLogMessage("calling user.SetStatus( status ) ");
         const UserStatus previous = user.GetStatus();
         user.SetStatus(status);
         if (const wxString change = status.DescribeChange(previous); !change.empty())
             Notify(ActionNotifyStatus, nick, _(" is now ") + change);
+        wxLogMessage("calling ui().OnUserStatusChanged( user ) ");
         ui().OnUserStatusChanged(user);
 
+        wxLogMessage("updating battles ");
         // This is how the members of a battle learn that its host has started the game.
         Battle* battle = user.GetBattle();
         if (!battle || !IsFounder(*battle, user) || battle->GetInGame() == status.in_game)

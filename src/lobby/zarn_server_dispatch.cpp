@@ -1,6 +1,7 @@
 // What the server sends: each command word with its parameters and the one event that comes of it.
 
 #include "base/convert.h"
+#include "base/safe_text.h"
 #include "base/version.h"
 #include "battle/battle.h"
 #include "content/igarvik.h"
@@ -262,7 +263,7 @@ void ZarnServer::ExecuteCommand(const wxString& command, const wxString& paramet
     const auto found = handlers.find(command.utf8_string());
     if (found == handlers.end())
     {
-        wxLogMessage("??? Cmd: %s params: %s", command, parameters);
+        wxLogMessage("??? Cmd: %s params: %s", OneLine(command), OneLine(parameters));
         m_se->OnUnknownCommand(command, parameters);
         return;
     }

@@ -19,6 +19,11 @@ wxString WithoutLineEnds(wxString text)
     return text;
 }
 
+wxString ForLog(const wxString& line)
+{
+    return OneLine(LineForLog(line));
+}
+
 } // namespace
 
 void ZarnServer::OnDataReceived(Socket* socket)
@@ -40,7 +45,7 @@ void ZarnServer::OnDataReceived(Socket* socket)
 
 void ZarnServer::ParseLine(const wxString& line)
 {
-    wxLogMessage("%s", LineForLog(line));
+    wxLogMessage("%s", ForLog(line));
     if (line.empty())
         return;
 
@@ -74,7 +79,7 @@ void ZarnServer::SendCmd(const wxString& command, const wxString& parameters)
     if (!parameters.empty())
         line += " " + WithoutLineEnds(parameters);
     m_sock->Send(line + "\n");
-    wxLogMessage("sent: %s", LineForLog(line));
+    wxLogMessage("sent: %s", ForLog(line));
 }
 
 void ZarnServer::RelayCmd(const wxString& command, const wxString& parameters)

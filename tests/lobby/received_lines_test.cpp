@@ -224,6 +224,49 @@ TEST_F(ReceivedLines, WhatTheWindowsSay)
     });
 }
 
+TEST_F(ReceivedLines, GroupsDecideWhatIsShown)
+{
+    useractions().AddGroup("Foes");
+    useractions().ChangeAction("Foes", ActionIgnoreChat | ActionIgnorePm, true);
+    useractions().AddUserToGroup("Foes", "bob");
+    useractions().AddGroup("Friends");
+    useractions().ChangeAction("Friends", ActionNotifyLogin | ActionNotifyStatus | ActionNotifyHosted, true);
+    useractions().AddUserToGroup("Friends", "eve");
+
+    Receive({"JOIN main", "CLIENTS main me ann bob", "SAID main bob nonsense1", "SAIDPRIVATE bob nonsense2"});
+    CheckShown({
+        {"SAIDEX main bob waves", "waves"},
+        {"ADDUSER eve XX 1", "eve is online"},
+        {"CLIENTSTATUS eve 2", "eve is now away"},
+        {"BATTLEOPENED 7 0 0 eve x 1 8 0 0 1 Map\tmy title\tGame", "eve opened battle my title"},
+        {"REMOVEUSER eve", "eve just went offline"},
+    });
+    EXPECT_FALSE(ShownText().Contains("nonsense"));
+}
+
+TEST_F(ReceivedLines, TheHostKicksWhoFloodsHisBattle)
+{
+    OpenBattles();
+    Receive({"OPENBATTLE 2", "JOINEDBATTLE 2 bob"});
+    const auto flood = [&](const std::string& nick)
+    {
+        return SentBy(
+            [&]
+            {
+                // The beginning of a second, so that all of them are within it.
+                const time_t start = time(nullptr);
+                EXPECT_TRUE(WaitUntil([&] { return time(nullptr) != start; }));
+                Receive(std::vector<std::string>(12, "CLIENTBATTLESTATUS " + nick + " 1024 0"));
+            });
+    };
+    const auto kicks = [](const std::vector<std::string>& lines) {
+        return std::count_if(lines.begin(), lines.end(), [](const auto& line) { return line == "KICKFROMBATTLE bob"; });
+    };
+    EXPECT_EQ(kicks(flood("bob")), 1);
+    const std::vector<std::string> own = flood("me");
+    EXPECT_EQ(std::count(own.begin(), own.end(), "LEAVEBATTLE"), 0);
+}
+
 TEST_F(ReceivedLines, ALineLosesOnlyItself)
 {
     // The second line is cut by the network, the third begins with an answer's number, the fourth is a code.

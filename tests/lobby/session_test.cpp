@@ -56,6 +56,45 @@ private:
     wxLog* m_previous;
 };
 
+/// A port of this machine that hears datagrams.
+class UdpPort
+{
+public:
+    UdpPort()
+    {
+        m_socket.GetLocal(sender);
+        number = sender.Service();
+    }
+
+    std::string Receive(int milliseconds = 2000)
+    {
+        std::string text;
+        const auto receive = [&]
+        {
+            char bytes[100];
+            if (text.empty())
+                text.assign(bytes, m_socket.RecvFrom(sender, bytes, sizeof bytes).LastCount());
+            return !text.empty();
+        };
+        WaitUntil(receive, milliseconds);
+        return text;
+    }
+
+    int number;
+    wxIPV4address sender; ///< of what was received last
+
+private:
+    static wxIPV4address AnyPort()
+    {
+        wxIPV4address address;
+        address.AnyAddress();
+        address.Service(0);
+        return address;
+    }
+
+    wxDatagramSocket m_socket{AnyPort(), wxSOCKET_NOWAIT};
+};
+
 class SessionTest : public ServerTest
 {
 };
@@ -215,24 +254,34 @@ TEST_F(OnlineTest, KeepsSecretsOutOfTheLog)
 
 TEST_F(OnlineTest, JoinsThroughTheRouter)
 {
-    wxIPV4address any;
-    any.AnyAddress();
-    any.Service(0);
-    wxDatagramSocket helper(any, wxSOCKET_NOWAIT);
-    helper.GetLocal(any);
-    Receive({"ZARNSERVER 0.35 * " + std::to_string(any.Service()) + " 0",
+    UdpPort helper;
+    Receive({"ZARNSERVER 0.35 * " + std::to_string(helper.number) + " 0",
              "BATTLEOPENED 1 0 1 ann 10.0.0.1 8452 8 0 0 123 Map One\tgame\tGame One"});
 
     EXPECT_EQ(SentBy([&] { GetServer().JoinBattle(1, "key"); }), Lines());
-    char text[10] = "";
-    wxIPV4address sender;
-    EXPECT_TRUE(WaitUntil([&] { return helper.RecvFrom(sender, text, sizeof text).LastCount() > 0; }));
-    EXPECT_EQ(std::string(text), "me");
+    EXPECT_EQ(helper.Receive(), "me");
     EXPECT_EQ(SentBy([&] { Receive({"UDPSOURCEPORT 4000", "UDPSOURCEPORT 4000"}); }).at(0), "JOINBATTLE 1 key");
 
     // The engine has to use the way that was opened.
     Receive({"JOINEDBATTLE 1 me", "JOINBATTLE 1 77"});
-    EXPECT_EQ(GetServer().GetBattle(1).GetMyInternalUdpSourcePort(), sender.Service());
+    EXPECT_EQ(GetServer().GetBattle(1).GetMyInternalUdpSourcePort(), helper.sender.Service());
+}
+
+TEST_F(OnlineTest, KeepsTheWayToItsPlayersOpen)
+{
+    UdpPort helper, player;
+    Receive({"ZARNSERVER 0.35 * " + std::to_string(helper.number) + " 0",
+             "BATTLEOPENED 1 0 1 me 10.0.0.1 8452 8 0 0 123 Map One\tgame\tGame One", "OPENBATTLE 1",
+             "JOINEDBATTLE 1 bob", "CLIENTIPPORT bob 127.0.0.1 " + std::to_string(player.number)});
+    constexpr int AtOnce = -1;
+    GetServer().SetKeepaliveInterval(AtOnce);
+    GetServer().Update(100);
+    EXPECT_EQ(helper.Receive(), "me");
+    EXPECT_EQ(player.Receive(), "hai!");
+
+    Receive({"LEFTBATTLE 1 me"});
+    GetServer().Update(100);
+    EXPECT_EQ(helper.Receive(100), "");
 }
 
 TEST_F(PortTest, TellsWhetherAPortCanBeReached)
