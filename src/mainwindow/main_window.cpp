@@ -1,5 +1,6 @@
 #include "mainwindow/main_window.h"
 
+#include "app/quennet_app.h"
 #include "base/checks.h"
 #include "base/endpoints.h"
 #include "base/version.h"
@@ -48,6 +49,13 @@ wxString WebsiteAddress(const wxString& path)
 {
     const HostAndPort website = settings().GetEndpoint(Endpoints::Website);
     return wxString::Format("http://%s:%d%s", website.host, website.port, path);
+}
+
+void ChangeLanguage(Ui&)
+{
+    if (dynamic_cast<QuennetApp&>(*wxTheApp).SelectLanguage())
+        ShowMessageBox(OWNER_LOBBY, _("You need to restart Quennet for the language change to take effect."),
+                       _("Restart required"), wxOK | wxICON_EXCLAMATION);
 }
 
 void ReportBug(Ui& ui)
@@ -99,6 +107,7 @@ const MenuEntry toolsMenu[] = {
 
 const MenuEntry helpMenu[] = {
     {wxID_ABOUT, wxTRANSLATE("&About"), ShowAbout},
+    {MainWindow::LanguageId, wxTRANSLATE("&Change language"), ChangeLanguage},
     {MainWindow::ReportBugId, wxTRANSLATE("&Report a bug..."), ReportBug},
     {MainWindow::DocumentationId, wxTRANSLATE("&Documentation"),
      [](Ui& ui) { ui.OpenWebBrowser(WebsiteAddress("/")); }},

@@ -11,13 +11,13 @@ std::vector<std::string> events;
 
 struct Late
 {
-    Late() { events.push_back("Late built"); }
+    Late() { events.emplace_back("Late built"); }
 };
 Late& late();
 
 struct Second
 {
-    ~Second() { events.push_back("Second destroyed"); }
+    ~Second() { events.emplace_back("Second destroyed"); }
 };
 Second& second();
 
@@ -48,7 +48,7 @@ struct Unreliable
         if (failures-- > 0)
             throw std::runtime_error("no such file");
     }
-    ~Unreliable() { events.push_back("Unreliable destroyed"); }
+    ~Unreliable() { events.emplace_back("Unreliable destroyed"); }
 };
 
 template <typename T>
@@ -82,7 +82,7 @@ Recursive::Recursive()
 
 First::~First()
 {
-    events.push_back("First destroyed");
+    events.emplace_back("First destroyed");
     EXPECT_THROW(first(), GlobalDestroyedError);
     EXPECT_THROW(second(), GlobalDestroyedError);
     EXPECT_THROW(late(), GlobalDestroyedError);
