@@ -136,14 +136,14 @@ TEST_F(BattleTest, ForgetsBotsWhenThePlayerLeaves)
     ASSERT_TRUE(WaitUntil([] { return ui().GetServer().BattleExists(1); }));
     Battle& battle = ui().GetServer().GetBattle(1);
     battle.Join("");
-    bob.Send("ADDBOT Robot 1024 0 Dozer|1.0");
-    ASSERT_TRUE(WaitUntil([&] { return battle.UserExists("Robot") && battle.UserExists("ann"); }));
+    bob.Send("ADDBOT robot 1024 0 Dozer|1.0");
+    ASSERT_TRUE(WaitUntil([&] { return battle.UserExists("robot") && battle.UserExists("ann"); }));
 
     battle.Leave();
     ASSERT_TRUE(WaitUntil([&] { return !battle.UserExists("ann"); }));
     EXPECT_EQ(battle.GetNumUsers(), 1u);
-    bob.Send("REMOVEBOT Robot");
+    bob.Send("REMOVEBOT robot");
     battle.Join("");
     ASSERT_TRUE(WaitUntil([&] { return battle.UserExists("ann"); }));
-    EXPECT_FALSE(battle.UserExists("Robot"));
+    EXPECT_FALSE(battle.UserExists("robot"));
 }

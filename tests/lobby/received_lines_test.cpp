@@ -133,7 +133,7 @@ TEST_F(ReceivedLines, Battles)
         {{"LEFTBATTLE 1 bob"}, members, "ann"},
         {{"JOINEDBATTLE 1 bob", "JOINEDBATTLE 2 bob"}, members, "ann"},
         {{"BATTLECLOSED 2", "BATTLECLOSED 77"}, exists, "1000"},
-        {{"JOINEDBATTLE 1 bob", "ADDBOT 1 robo bob 0 0 Brain", "REMOVEUSER ann"}, exists, "0000"},
+        {{"JOINEDBATTLE 1 bob", "JOINEDBATTLE 1 me", "ADDBOT 1 robo bob 0 0 Brain", "REMOVEUSER ann"}, exists, "0000"},
         {{"BATTLEOPENED 1 0 0 bob x 1 1 0 0 1 M\tt\tG"}, members, "bob"},
     });
 }
