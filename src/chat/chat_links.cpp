@@ -49,7 +49,8 @@ std::vector<TextSpan> FindLinks(std::string_view text)
             continue;
         const size_t end = std::min(text.find_first_of(" \t\"<>", start), text.size());
         const std::string_view link = WithoutPunctuation(text.substr(start, end - start));
-        links.push_back({start, link.size()});
+        if (BeginsLink(link))
+            links.push_back({start, link.size()});
         start = end;
     }
     return links;

@@ -46,7 +46,7 @@ NickListCtrl::NickListCtrl(wxWindow* parent, bool show_header, QN_GENERIC::UserM
                          name, 4, 3, &NickListCtrl::CompareUsers, highlight, ActionHighlight),
       m_popup(popup)
 {
-    SetImageList(&icons(), wxIMAGE_LIST_SMALL);
+    SetName(name);
     AddColumn(ColumnStatus, 20, _("s"), _("Status"));
     AddColumn(ColumnCountry, 20, _("c"), _("Country"));
     AddColumn(ColumnRank, 20, _("r"), _("Rank"));

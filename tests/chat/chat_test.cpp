@@ -1,54 +1,428 @@
+#include "chat/chat_look.h"
 #include "chat/chat_output.h"
 #include "chat/chat_panel.h"
 #include "chat/chat_panel_ids.h"
+#include "chat/main_chat_tab.h"
+#include "chat/nick_list_ctrl.h"
+#include "lobby/server.h"
+#include "lobby/user.h"
+#include "lobbyd/world.h"
+#include "mainwindow/main_window.h"
+#include "settings/settings.h"
+#include "support/line_client.h"
 #include "support/program_test.h"
 #include "ui/ui.h"
 
+#include <wx/modalhook.h>
 #include <wx/regex.h>
 #include <wx/textctrl.h>
+#include <wx/textdlg.h>
 #include <wx/uiaction.h>
+
+#include <fstream>
+#include <iterator>
 
 namespace
 {
-/// A person in front of the chat: he reads and types.
+/// Answers the questions of the program, each with the next text and "OK", or with "No" when there is none left.
+class Answers : public wxModalDialogHook
+{
+public:
+    explicit Answers(std::vector<wxString> texts = {}) : m_texts(std::move(texts)) { Register(); }
+    ~Answers() override { Unregister(); }
+
+    /// Happens while the question is open.
+    std::function<void()> meanwhile = [] {};
+    wxString questions;
+
+private:
+    int Enter(wxDialog* dialog) override
+    {
+        questions += dialog->GetTitle() + "|";
+        meanwhile();
+        if (m_texts.empty())
+            return wxID_NO;
+        if (auto* entry = dynamic_cast<wxTextEntryDialog*>(dialog))
+            entry->SetValue(m_texts.front());
+        m_texts.erase(m_texts.begin());
+        return dynamic_cast<wxTextEntryDialog*>(dialog) ? wxID_OK : wxID_YES;
+    }
+
+    std::vector<wxString> m_texts;
+};
+
+/// A person in front of the chat: he reads, types and uses the menus.
 class ChatTest : public ProgramTest
 {
 protected:
+    using ProgramTest::ProgramTest;
+
+    void EnterMain()
+    {
+        LogIn({"ADDUSER bob DE 3000", "ADDUSER ChanServ DE 0", "CLIENTSTATUS ChanServ 64", "JOIN main",
+               "CLIENTS main ChanServ ann bob"});
+    }
+
+    static ChatPanel& Main() { return *ui().GetChannelChatPanel("main"); }
+
+    static ChatOutput& OutputOf(const ChatPanel& panel)
+    {
+        return *static_cast<ChatOutput*>(wxWindow::FindWindowById(ID_OUTPUT, &panel));
+    }
+
     /// What the page shows, without the times.
-    static wxString Read(const wxString& channel = "main")
+    static wxString Read(const ChatPanel& panel = Main())
     {
         LetEventsRun(150);
-        ChatPanel* panel = ui().GetChannelChatPanel(channel);
-        wxString text = static_cast<ChatOutput*>(panel->FindWindow(ID_OUTPUT))->GetText();
+        wxString text = OutputOf(panel).GetText();
         wxRegEx("\\[[0-9:]*\\] ").ReplaceAll(&text, "");
         return text;
     }
 
-    static void Type(const wxString& text, const wxString& channel = "main")
+    static wxString ReadNew(const ChatPanel& panel = Main())
     {
-        ChatPanel* panel = ui().GetChannelChatPanel(channel);
-        panel->FocusInputBox();
-        LetEventsRun(30);
-        wxUIActionSimulator().Text(text);
-        wxUIActionSimulator().Char(WXK_RETURN);
-        LetEventsRun(30);
+        static wxString before;
+        const wxString text = Read(panel);
+        wxString rest;
+        const bool grew = text.StartsWith(before, &rest);
+        before = text;
+        return grew ? rest.Trim(false) : text;
+    }
+
+    static void Choose(int menu_id, bool checked = false, ChatPanel& panel = Main())
+    {
+        wxCommandEvent event(wxEVT_MENU, menu_id);
+        event.SetInt(checked);
+        panel.ProcessWindowEvent(event);
+    }
+
+    static std::string FileText(const wxString& path)
+    {
+        std::ifstream file(path.utf8_string());
+        return {std::istreambuf_iterator<char>(file), {}};
     }
 };
 } // namespace
 
-TEST_F(ChatTest, TalksInAChannel)
+TEST_F(ChatTest, ShowsWhatIsSaidAndSendsWhatIsTyped)
 {
-    LogIn({"ADDUSER bob DE 3000", "JOIN main", "CLIENTS main ann bob"});
-    server->Send("SAID main bob hi there");
-    server->Send("SAIDEX main bob waves");
-    server->Send("CHANNELTOPIC main bob 1000 Be kind\\n\\nalways  ");
-    EXPECT_EQ(Read(), "<bob> hi there\n"
-                      "* bob waves\n"
-                      "** Channel topic:\n"
-                      "Be kind\n"
-                      "always\n"
-                      "** Set by bob");
+    Configure("/Chat/HighlightedWords", "ann;game");
+    EnterMain();
 
-    Type("hello bob");
+    const struct
+    {
+        const char* line;
+        const char* shown;
+        wxColour colour;
+    } cases[] = {
+        {"SAID main bob hi there", "<bob> hi there", chatlook().normal},
+        {"SAID main bob a game?", "<bob> a game?", chatlook().highlight},
+        {"SAID main bob Annabel", "<bob> Annabel", chatlook().normal},
+        {"SAID main ann a game!", "<ann> a game!", chatlook().mine},
+        {"SAIDEX main bob waves at ann", "* bob waves at ann", chatlook().action},
+        {"SAID main bob a\rb\x1b", "<bob> a b ", chatlook().normal},
+        {"CHANNELTOPIC main bob 1000 Be kind\\n\\nalways  ", "** Channel topic:\nBe kind\nalways\n** Set by bob",
+         chatlook().server},
+        {"CHANNELMESSAGE main quiet", "** Server ** quiet", chatlook().server},
+        {"ADDUSER Harlbot DE 0", "", {}},
+        {"JOINED main Harlbot", "** Harlbot joined the channel.", chatlook().join_part},
+        {"SAID main Harlbot <eve> a>b", "<eve@IRC>  a>b", chatlook().normal},
+        {"SAID main Harlbot <ANN> game", "<ANN@IRC>  game", chatlook().normal},
+        {"LEFT main Harlbot bye", "** Harlbot left the channel( bye ).", chatlook().join_part},
+    };
+    for (const auto& [line, shown, colour] : cases)
+    {
+        server->Send(line);
+        server->Send("ACQUIREUSERID");
+        ASSERT_TRUE(server->WaitForLine("USERID"));
+        EXPECT_EQ(ReadNew(), shown);
+        ChatOutput& output = OutputOf(Main());
+        if (*shown)
+        {
+            EXPECT_EQ(output.StyleGetForeground(output.GetStyleAt(output.GetLength() - 1)), colour) << shown;
+        }
+    }
+
+    Main().FocusInputBox();
+    LetEventsRun(50);
+    wxUIActionSimulator().Text("hello bob");
+    wxUIActionSimulator().Char(WXK_RETURN);
     EXPECT_EQ(server->WaitForLine("SAY"), "SAY main hello bob");
+}
+
+TEST_F(ChatTest, CarriesOutCommands)
+{
+    EnterMain();
+    const struct
+    {
+        const char* typed;
+        std::vector<std::string> sent;
+        const char* shown;
+    } cases[] = {
+        {"one\n\ntwo\n", {"SAY main one", "SAY main two"}, ""},
+        {"first\n/me waves\nlost", {"SAY main first", "SAYEX main waves"}, ""},
+        {" /me", {"SAY main  /me"}, ""},
+        {"/ME waves", {}, "Error: Command (/ME waves) does not exist, use /help for a list of available commands."},
+        {"/userban bob", {"SAYPRIVATE ChanServ !kick #main bob"}, ""},
+        {"/checkban ChanServ", {}, "** Server ** ChanServ is not banned"},
+        {"/banregex [", {}, "** Server ** /banregex [\n** Server ** Invalid regular expression"},
+        {"/topic main a\nb", {"CHANNELTOPIC main a"}, ""},
+        {"/kick bob too loud", {"KICKUSER bob too loud"}, ""},
+    };
+    ReadNew();
+    for (const auto& [typed, sent, shown] : cases)
+    {
+        Main().Say(typed);
+        for (const std::string& line : sent)
+            EXPECT_EQ(server->WaitForLine(line), line) << typed;
+        EXPECT_EQ(ReadNew(), shown) << typed;
+    }
+    EXPECT_FALSE(server->WaitForLine("SAY main lost", std::chrono::milliseconds(50)));
+}
+
+TEST_F(ChatTest, ALeftChannelForgetsItsUsersAndTakesThemBackOnce)
+{
+    EnterMain();
+    ChatPanel& page = Main();
+    auto& nicks = *static_cast<NickListCtrl*>(wxWindow::FindWindowByName("NickListCtrl", &page));
+    for (const char* command : {"/part", "/p"})
+    {
+        EXPECT_EQ(nicks.GetItemCount(), 3);
+        page.Say(command);
+        EXPECT_EQ(server->WaitForLine("LEAVE"), "LEAVE main");
+        EXPECT_EQ(nicks.GetItemCount(), 0);
+        EXPECT_TRUE(Read().EndsWith("** Server ** Chat closed."));
+        // Bob is deleted with the page still open.
+        server->Send("REMOVEUSER bob");
+        page.Say("anybody?");
+        EXPECT_TRUE(Read().EndsWith("You are not in channel or channel does not exist."));
+        for (const char* line : {"ADDUSER bob DE 3000", "JOIN main", "CLIENTS main ChanServ ann bob"})
+            server->Send(line);
+        ASSERT_TRUE(WaitUntil([&] { return nicks.GetItemCount() == 3; }));
+    }
+
+    server->Send("FORCELEAVECHANNEL main bob too loud");
+    EXPECT_TRUE(WaitUntil([&] { return nicks.GetItemCount() == 0; }));
+    EXPECT_EQ(&Main(), &page) << "the page stays";
+}
+
+TEST_F(ChatTest, SurvivesTheEndOfTheConnectionAtAnyQuestion)
+{
+    EnterMain();
+    const wxString flood = "1\n2\n3\n4\n5\n6";
+    {
+        Answers no;
+        Main().Say(flood);
+        EXPECT_EQ(no.questions, "Flood warning|");
+        EXPECT_FALSE(server->WaitForLine("SAY", std::chrono::milliseconds(50)));
+    }
+
+    const std::function<void()> actions[] = {
+        [&] { Main().Say(flood); },
+        [] { Choose(ID_CHANNEL_TOPIC); },
+        [] { Choose(ID_CHANNEL_REGISTER); },
+        [] { Choose(ID_CHANNEL_UNLOCK); },
+    };
+    int connections = 1;
+    for (const auto& action : actions)
+    {
+        {
+            Answers answers({"yes"});
+            answers.meanwhile = [&]
+            {
+                if (!server->IsConnected())
+                    return;
+                server->Cut();
+                EXPECT_TRUE(WaitUntil([] { return !ui().IsConnected(); }));
+            };
+            action();
+        }
+        ui().Reconnect();
+        ASSERT_TRUE(server->WaitForClients(++connections));
+        ASSERT_TRUE(server->WaitForLine("LOGIN"));
+        for (const char* line : {"ACCEPTED ann", "ADDUSER ann DE 3000", "ADDUSER ChanServ DE 0", "LOGININFOEND"})
+            server->Send(line);
+        EXPECT_EQ(server->WaitForLine("JOIN"), "JOIN main ") << "open channels are joined again";
+        server->Send("JOIN main");
+        server->Send("CLIENTS main ann ChanServ");
+        ASSERT_TRUE(WaitUntil([] { return Main().IsOk(); }));
+        LetEventsRun(50);
+    }
+
+    // A page that is closed under its own question.
+    Answers answers({"yes"});
+    answers.meanwhile = [] { ui().GetMainWindow().GetChatTab().RemoveChatPanel(&Main()); };
+    Choose(ID_CHANNEL_MESSAGE);
+    LetEventsRun(50);
+    EXPECT_FALSE(ui().GetChannelChatPanel("main"));
+}
+
+TEST_F(ChatTest, AsksChanServForWhatTheMenusSay)
+{
+    EnterMain();
+    auto& nicks = *static_cast<NickListCtrl*>(wxWindow::FindWindowByName("NickListCtrl", &Main()));
+    nicks.SortList(true);
+    for (long row = 0; row < nicks.GetItemCount(); ++row)
+        if (nicks.GetItemText(row, 3) == "bob")
+            nicks.SetItemState(row, wxLIST_STATE_SELECTED, wxLIST_STATE_SELECTED);
+    LetEventsRun(20);
+
+    const struct
+    {
+        int entry;
+        std::vector<wxString> answers;
+        const char* sent;
+    } cases[] = {
+        {ID_CHANNEL_INFO, {}, "SAYPRIVATE ChanServ !INFO #main"},
+        {ID_CHANNEL_TOPIC, {"Be kind\nalways"}, "SAYPRIVATE ChanServ !TOPIC #main Be kind\\nalways"},
+        {ID_CHANNEL_LOCK, {"key"}, "SAYPRIVATE ChanServ !LOCK #main key"},
+        {ID_CHANNEL_UNREGISTER, {"yes"}, "SAYPRIVATE ChanServ !UNREGISTER #main"},
+        {ID_CHANNEL_SPAM_ON, {}, "SAYPRIVATE ChanServ !SPAMPROTECTION #main on"},
+        {ID_CHANNEL_MUTELIST, {}, "MUTELIST main"},
+        {ID_USER_KICK, {""}, "SAYPRIVATE ChanServ !KICK #main bob"},
+        {ID_USER_KICK, {"spam"}, "SAYPRIVATE ChanServ !KICK #main bob spam"},
+        {ID_USER_MUTE, {"5"}, "SAYPRIVATE ChanServ !MUTE #main bob 5"},
+        {ID_USER_SLAP, {}, "SAYEX main Slaps bob around with a large Vorpling!"},
+        {ID_MODERATOR_MUTE, {"0x10"}, "MUTE main bob 16 ip"},
+        {ID_MODERATOR_MUTE_DAY, {}, "MUTE main bob 1440 ip"},
+    };
+    for (const auto& [entry, texts, sent] : cases)
+    {
+        Answers answers(texts);
+        Choose(entry);
+        EXPECT_EQ(server->WaitForLine(sent), sent);
+    }
+
+    Answers no;
+    Choose(ID_CHANNEL_UNREGISTER);
+    Choose(ID_USER_KICK);
+    EXPECT_FALSE(server->WaitForLine("SAYPRIVATE", std::chrono::milliseconds(50)));
+}
+
+TEST_F(ChatTest, KeepsTheNewestLinesOfTenThousand)
+{
+    EnterMain();
+    chatlook().history_length = 100;
+    std::string lines;
+    for (int i = 1; i <= 10000; ++i)
+        lines += "SAID main bob line " + std::to_string(i) + "\n";
+    server->SendBytes(lines + "ACQUIREUSERID\n");
+    ASSERT_TRUE(server->WaitForLine("USERID", std::chrono::seconds(30)));
+
+    ChatOutput& output = OutputOf(Main());
+    EXPECT_TRUE(Read().EndsWith("<bob> line 10000"));
+    EXPECT_LE(output.GetLineCount(), 100);
+    EXPECT_GE(output.GetLineCount(), 80);
+    const auto last_is_shown = [&]
+    { return output.GetFirstVisibleLine() + output.LinesOnScreen() >= output.GetLineCount(); };
+    EXPECT_TRUE(last_is_shown());
+
+    // Who reads older lines is left in peace; who comes back sees the newest again.
+    output.SetFocus();
+    LetEventsRun(20);
+    wxUIActionSimulator().Char(WXK_HOME, wxMOD_CONTROL);
+    LetEventsRun(50);
+    server->Send("SAID main bob later");
+    EXPECT_TRUE(Read().EndsWith("later"));
+    EXPECT_FALSE(last_is_shown());
+    wxUIActionSimulator().Char(WXK_END, wxMOD_CONTROL);
+    LetEventsRun(50);
+    server->Send("SAID main bob much later");
+    Read();
+    EXPECT_TRUE(last_is_shown());
+
+    Choose(ID_TOGGLE_APPEND, true);
+    server->Send("SAID main bob held 1");
+    server->Send("SAID main bob held 2");
+    EXPECT_TRUE(Read().EndsWith("much later"));
+    Choose(ID_TOGGLE_APPEND, false);
+    EXPECT_TRUE(Read().EndsWith("held 1\n<bob> held 2"));
+}
+
+TEST_F(ChatTest, LogsEachRoomInAFileOfItsOwn)
+{
+    Configure("/ChatLog/chatlog_enable", "1");
+    EnterMain();
+    const wxString folder = settings().GetChatLogDir() + "/Test/";
+    server->Send("SAID main bob grüß dich");
+    ASSERT_TRUE(WaitUntil([&] { return FileText(folder + "channel_main.txt").ends_with("<bob> grüß dich\n"); }));
+    EXPECT_TRUE(FileText(folder + "channel_main.txt").starts_with("### Session Start at ["));
+
+    // A channel's name is other people's text.
+    server->Send("JOIN ../../evil");
+    ASSERT_TRUE(WaitUntil([] { return ui().GetChannelChatPanel("../../evil"); }));
+    ui().GetChannelChatPanel("../../evil")->ClientMessage("hello");
+    EXPECT_TRUE(WaitUntil([&] { return wxFileExists(folder + "channel_.._.._evil.txt"); }));
+
+    Main().Say("/part");
+    EXPECT_TRUE(FileText(folder + "channel_main.txt").ends_with("] \n \n \n"));
+}
+
+TEST_F(ChatTest, ShowsNewsOnTheTabs)
+{
+    EnterMain();
+    server->Send("JOIN other");
+    server->Send("CLIENTS other ann");
+    ASSERT_TRUE(WaitUntil([] { return ui().GetChannelChatPanel("other"); }));
+    LetEventsRun(20);
+
+    const std::pair<const char*, int> news[] = {
+        {"LEFT main bob bye", 4},
+        {"SAID main ChanServ hello", 6},
+        {"JOINED main bob", 6},
+        {"SAID main ann mine", 6},
+    };
+    for (const auto& [line, icon] : news)
+    {
+        server->Send(line);
+        LetEventsRun(50);
+        EXPECT_EQ(Main().GetIconHighlight(), icon) << line;
+    }
+    ui().GetMainWindow().GetChatTab().SelectChatPanel(&Main());
+    EXPECT_EQ(Main().GetIconHighlight(), 2);
+    server->Send("SAID main bob seen at once");
+    LetEventsRun(50);
+    EXPECT_EQ(Main().GetIconHighlight(), 2);
+}
+
+/// With a server that answers by itself, and another person on it.
+class TwoPeople : public ChatTest
+{
+protected:
+    TwoPeople() : ChatTest(std::make_unique<LobbyPeer>(WorldOptions{})) {}
+};
+
+TEST_F(TwoPeople, MeetTalkAndPart)
+{
+    Configure("/Channels/AutoJoin/Channel0/Name", "main");
+    Start();
+    ASSERT_TRUE(
+        WaitUntil([] { return ui().HasServer() && ui().GetServer().IsOnline() && ui().GetChannelChatPanel("main"); }));
+
+    LineClient bob(server->Port());
+    bob.Send("LOGIN bob Xr4ilOzQ4PCOq3aQ0qbuaQ== 3000 * Test 1");
+    bob.Send("JOIN main");
+    EXPECT_TRUE(bob.WaitForLine("CLIENTS"));
+    bob.Send("SAY main hi");
+    EXPECT_TRUE(WaitUntil([] { return Read().EndsWith("<bob> hi"); }));
+
+    bob.Send("SAYPRIVATE ann psst");
+    MainChatTab& chats = ui().GetMainWindow().GetChatTab();
+    ASSERT_TRUE(WaitUntil([&] { return chats.GetUserChatPanel("bob"); }));
+    EXPECT_EQ(Read(*chats.GetUserChatPanel("bob")), "<bob> psst");
+    chats.GetUserChatPanel("bob")->Say("what?");
+    EXPECT_EQ(bob.WaitForLine("SAIDPRIVATE"), "SAIDPRIVATE ann what?");
+
+    Main().Say("/topic main Hello");
+    EXPECT_TRUE(bob.WaitForLine("CHANNELTOPIC main ann"));
+    Main().Say("/userban bob");
+    EXPECT_EQ(bob.WaitForLine("FORCELEAVECHANNEL"), "FORCELEAVECHANNEL main ann ");
+    EXPECT_TRUE(WaitUntil([] { return Read().Contains("** bob left the channel"); }));
+    Main().Say("/userunban bob");
+    bob.Send("JOIN main");
+    EXPECT_TRUE(bob.WaitForLine("CLIENTS"));
+
+    bob.Send("EXIT");
+    EXPECT_TRUE(WaitUntil([&] { return Read(*chats.GetUserChatPanel("bob")).EndsWith("** Server ** Chat closed."); }));
+    EXPECT_TRUE(Read(*chats.GetUserChatPanel("bob")).Contains("** User is now offline."));
 }
