@@ -22,6 +22,8 @@ ChannelChooserDialog::ChannelChooserDialog(wxWindow* parent, wxWindowID id, cons
     const wxPoint position = settings().GetWindowPos(SETTINGS_NAME, wxDefaultPosition);
     SetSize(wxRect(position, settings().GetWindowSize(SETTINGS_NAME, wxSize(470, 400))));
     Layout();
+    if (position == wxDefaultPosition)
+        CentreOnParent();
 }
 
 ChannelChooserDialog::~ChannelChooserDialog()
