@@ -2,6 +2,7 @@
 #include "app/startup_migrations.h"
 #include "app/translation_helper.h"
 
+#include "base/convert.h"
 #include "base/system_util.h"
 #include "controls/message_box.h"
 #include "platform/registry/reg_key.h"
@@ -14,6 +15,8 @@
 #include <wx/stdpaths.h>
 #include <wx/translation.h>
 
+#include <clocale>
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 
@@ -34,6 +37,21 @@ protected:
         std::ofstream(folder / "quennet.conf") << text;
         ASSERT_FALSE(settings().IsFirstRun());
     }
+};
+
+struct GermanEnvironment
+{
+    GermanEnvironment()
+    {
+        const fs::path build = fs::read_symlink("/proc/self/exe").parent_path() / "../..";
+        setenv("LOCPATH", (build / "locales").c_str(), true);
+        setenv("LC_ALL", "de_DE.UTF-8", true);
+    }
+};
+
+/// The environment stands before the toolkit starts.
+class GermanDesktopTest : GermanEnvironment, public StartupTest
+{
 };
 
 /// The toolkit's own setter only looks into the folder.
@@ -136,6 +154,18 @@ TEST_F(StartupTest, TextsComeInTheStoredLanguage)
     settings().SetLanguageID(wxLANGUAGE_UNKNOWN);
     EXPECT_FALSE(wxTranslationHelper(*wxTheApp, folder).Load());
     EXPECT_EQ(settings().GetLanguageID(), wxLANGUAGE_UNKNOWN);
+}
+
+TEST_F(GermanDesktopTest, SpeaksGermanAndWritesNumbersWithAPoint)
+{
+    if (std::setlocale(LC_MESSAGES, nullptr) != std::string("de_DE.UTF-8"))
+        GTEST_SKIP() << "make test prepares the German locale";
+    wxTranslationHelper translations(*wxTheApp, GetExecutableFolder() + "/../locale");
+    EXPECT_TRUE(translations.Load());
+    EXPECT_EQ(_("Connect to lobby server"), "Mit Lobby-Server verbinden");
+    EXPECT_EQ(wxString::Format("%g", 0.5), "0.5");
+    EXPECT_EQ(FloatToWxString(0.5), "0.5");
+    EXPECT_EQ(StringToDouble("0.5"), 0.5);
 }
 
 TEST_F(StartupTest, TheWizardMakesTheEngineFolders)
