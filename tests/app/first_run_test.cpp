@@ -1,0 +1,40 @@
+#include "base/system_util.h"
+#include "settings/settings.h"
+#include "support/program_test.h"
+#include "support/shown_text.h"
+#include "support/window_test.h"
+
+#include <wx/modalhook.h>
+#include <wx/utils.h>
+
+#include <fstream>
+
+namespace
+{
+class AgreesToEverything : public wxModalDialogHook
+{
+public:
+    AgreesToEverything() { Register(); }
+
+private:
+    int Enter(wxDialog*) override { return wxID_OK; }
+};
+} // namespace
+
+TEST_F(ProgramTest, TheFirstStartPreparesWhatAGameNeeds)
+{
+    std::ofstream((GetExecutableFolder() + "/quennet.global.conf").utf8_string()) << "[Chat]\nHighlightedWords=clan\n";
+    std::ofstream((wxGetHomeDir() + "/uikeys.txt").utf8_string()) << "bind a attack\n";
+    Configure("/General/firstrun", "1");
+    const AgreesToEverything player;
+    Start();
+
+    ASSERT_TRUE(WaitUntil([] { return ShownText().Contains("reports some statistics"); }));
+    EXPECT_EQ(settings().GetNumChannelsJoin(), 2);
+    EXPECT_EQ(settings().GetGroups().size(), 1u);
+    EXPECT_EQ(settings().GetHighlightedWords(), "clan");
+    EXPECT_TRUE(wxFileExists(settings().GetCurrentUsedDataDir() + "/uikeys.txt"));
+    EXPECT_TRUE(settings().IsFirstRun());
+    settings().SaveSettings();
+    EXPECT_FALSE(settings().IsFirstRun());
+}
