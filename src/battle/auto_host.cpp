@@ -165,14 +165,13 @@ void AutoHost::OnUserAdded(const User& user)
 
 void AutoHost::OnUserRemoved(const User& leaver)
 {
-    if (!m_enabled || !m_battle.IsLocked() || leaver.GetBattleStatus().IsBot())
+    if (!m_enabled || !m_battle.IsLocked() || leaver.GetBattleStatus().IsBot() || m_battle.IsHost(leaver))
         return;
 
     for (unsigned i = 0; i < m_battle.GetNumUsers(); ++i)
     {
         const User& user = m_battle.GetUserAt(i);
-        const bool is_host = &user == &m_battle.GetMe() || user.GetNick() == m_battle.GetBattleOptions().founder;
-        if (&user != &leaver && !is_host && !user.GetBattleStatus().IsBot())
+        if (&user != &leaver && !m_battle.IsHost(user) && !user.GetBattleStatus().IsBot())
             return;
     }
     SetLocked(m_battle, false, "has auto-unlocked the battle.");

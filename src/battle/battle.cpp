@@ -151,6 +151,11 @@ void Battle::SetLockExternalBalanceChanges(bool locked)
     m_options.lock_external_balance_changes = locked;
 }
 
+bool Battle::IsHost(const User& user) const
+{
+    return user.GetNick() == m_options.founder || (IsFounderMe() && &user == &GetMe());
+}
+
 void Battle::RingNotReadyPlayers()
 {
     for (unsigned i = 0; i < GetNumUsers(); ++i)

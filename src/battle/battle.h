@@ -52,6 +52,8 @@ public:
     bool GetLockExternalBalanceChanges() const { return m_options.lock_external_balance_changes; }
     void SetLockExternalBalanceChanges(bool locked);
 
+    /// The founder, and the local user while a relay host founds the battle for him.
+    bool IsHost(const User& user) const;
     void RingNotReadyPlayers();
 
     User& OnUserAdded(User& user);

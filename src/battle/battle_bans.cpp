@@ -99,9 +99,9 @@ bool Battle::CheckBan(User& user)
 /// Whether the user was kicked for his rank.
 bool Battle::ApplyRankLimit(User& user)
 {
-    // Bots have no rank, and the host sets the limit for the others.
+    // Bots have no rank, and the host sets the limit for others.
     const UserBattleStatus& status = user.GetBattleStatus();
-    if (GetRankNeeded() <= 0 || user.GetRank() >= GetRankNeeded() || status.IsBot() || &user == &GetMe())
+    if (GetRankNeeded() <= 0 || user.GetRank() >= GetRankNeeded() || status.IsBot() || IsHost(user))
         return false;
 
     switch (m_options.rank_limit_action)
