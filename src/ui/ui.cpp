@@ -3,6 +3,7 @@
 #include "base/checks.h"
 #include "base/global_object_holder.h"
 #include "battle/orvel.h"
+#include "chat/channel.h"
 #include "chat/chat_panel.h"
 #include "chat/main_chat_tab.h"
 #include "controls/message_box.h"
@@ -28,6 +29,21 @@ void RememberPassword(const Server& server, const wxString& serverName, const wx
         stored = server.IsPasswordHash(password) ? password : server.GetPasswordHash(password);
     settings().SetServerAccountPass(serverName, stored);
     settings().SaveSettings();
+}
+
+/// Nobody can be reached any more, although the server's model lives on until the next connection.
+void CloseChats(Server& server)
+{
+    for (int i = 0; i < server.GetNumChannels(); ++i)
+    {
+        if (ChatPanel* panel = server.GetChannelAt(i).panel)
+            panel->SetChannel(nullptr);
+    }
+    for (unsigned int i = 0; i < server.GetUserList().GetNumUsers(); ++i)
+    {
+        if (ChatPanel* panel = server.GetUserList().GetUserAt(i).chat_panel)
+            panel->SetUser(nullptr);
+    }
 }
 } // namespace
 
@@ -193,6 +209,7 @@ void Ui::OnDisconnected(Server& server)
         server.server_panel->ServerMessage("Disconnected from server.");
         server.server_panel->SetServer(nullptr);
     }
+    CloseChats(server);
     ShowMessageBox(OWNER_LOBBY, _("Disconnected from server"), _("Not online"), wxOK | wxICON_EXCLAMATION);
 }
 

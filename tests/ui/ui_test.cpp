@@ -116,10 +116,9 @@ TEST_F(UiTest, APrivateChatSurvivesItsConnection)
     EXPECT_TRUE(Shows(eve, "<Eve> psst"));
     EXPECT_EQ(ui().GetActiveChatPanel(), serverPanel);
 
-    server.Send("REMOVEUSER Eve");
-    EXPECT_TRUE(WaitUntil([&] { return !eve->GetUser(); }));
     server.Cut();
     EXPECT_TRUE(Shows(serverPanel, "Disconnected from server."));
+    EXPECT_FALSE(eve->GetUser());
     EXPECT_FALSE(ui().IsOwnNick("Bob"));
 
     LogIn();
