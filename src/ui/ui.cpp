@@ -114,6 +114,10 @@ void Ui::Connect()
         ShowConnectWindow();
         return;
     }
+    // It still holds what was typed for an earlier connection.
+    if (m_connectWindow)
+        m_connectWindow->Destroy();
+    m_connectWindow = nullptr;
     const wxString server = settings().GetDefaultServer();
     DoConnect(server, settings().GetServerAccountNick(server), settings().GetServerAccountPass(server));
 }

@@ -230,3 +230,33 @@ TEST_F(UiBattleTest, AClosedBattleIsNobodysRoom)
     server.Send("CLIENTSTATUS Eve 1");
     EXPECT_FALSE(server.WaitForLine("MYSTATUS", LobbyPeer::Milliseconds(200)));
 }
+
+TEST_F(UiTest, TheEngineThatTheServerPlaysWithIsTakenIntoUse)
+{
+    const ContentFolder oldEngine;
+    const ContentFolder newEngine;
+    oldEngine.Write("version.txt", "77.5");
+    newEngine.Write("version.txt", "82.0");
+    settings().SetGarvikLib("old", oldEngine.GetLibrary());
+    settings().SetGarvikLib("new", newEngine.GetLibrary());
+    settings().SetOrvelCurrentIndex("old");
+    ui().DoConnect("Practice", "Bob", "secret");
+
+    struct
+    {
+        const char* required;
+        bool compatible;
+        const char* used;
+        bool saysWhy;
+    } cases[] = {
+        {"*", true, "old", false},    {"", false, "old", false},    {"82.0", true, "new", false},
+        {"77.5", true, "old", false}, {"91.0", false, "old", true},
+    };
+    for (const auto& [required, compatible, used, saysWhy] : cases)
+    {
+        ui().GetServer().SetRequiredOrvelVersion(required);
+        EXPECT_EQ(ui().IsOrvelCompatible(), compatible) << required;
+        EXPECT_EQ(settings().GetOrvelCurrentIndex(), used) << required;
+        EXPECT_EQ(wxFindWindowByLabel("Orvel error") != nullptr, saysWhy) << required;
+    }
+}
