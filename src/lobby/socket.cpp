@@ -1,6 +1,5 @@
 #include "lobby/socket.h"
 
-#include "base/checks.h"
 #include "base/network.h"
 #include "lobby/net_class.h"
 #include "lobby/ping_thread.h"

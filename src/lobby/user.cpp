@@ -30,6 +30,7 @@ User& User::operator=(const User& other)
     CommonUser::operator=(other);
     m_server = other.m_server;
     m_battle_id = other.m_battle_id;
+    m_flag_icon = other.m_flag_icon;
     return *this;
 }
 
@@ -56,6 +57,12 @@ Battle* User::GetBattle() const
 void User::SetBattle(const Battle* battle)
 {
     m_battle_id = battle ? battle->GetBattleId() : -1;
+}
+
+void User::SetCountry(const wxString& country)
+{
+    CommonUser::SetCountry(country);
+    m_flag_icon = -1;
 }
 
 void User::SetStatus(const UserStatus& status)
@@ -108,7 +115,9 @@ void User::SendMyUserStatus() const
 
 int User::GetFlagIconIndex() const
 {
-    return icons().GetFlagIcon(GetCountry());
+    if (m_flag_icon < 0)
+        m_flag_icon = icons().GetFlagIcon(GetCountry());
+    return m_flag_icon;
 }
 
 int User::GetRankIconIndex() const

@@ -64,6 +64,7 @@ public:
     Battle* GetBattle() const;
     void SetBattle(const Battle* battle);
 
+    void SetCountry(const wxString& country) override;
     void SetStatus(const UserStatus& status) override;
     /// Takes over what the given status says; what it leaves open keeps its value.
     void UpdateBattleStatus(const UserBattleStatus& status);
@@ -90,4 +91,5 @@ public:
 private:
     Server* m_server = nullptr;
     int m_battle_id = -1;
+    mutable int m_flag_icon = -1; ///< -1 until somebody asks: each look-up of an unknown country is logged
 };
