@@ -44,17 +44,23 @@ protected:
     /// Opens battle 1 with "Iron Dawn 1.2" on "Twin_Rivers.smf".
     Battle& Host(NatType nat_type = NAT_None)
     {
+        BattleOptions options = Options();
+        options.nat_type = nat_type;
+        ui().GetServer().HostBattle(options, "");
+        return Room();
+    }
+
+    BattleOptions Options() const
+    {
         BattleOptions options;
         options.map_name = "Twin_Rivers.smf";
         options.map_hash = garvik().GetMap(options.map_name).hash;
         options.mod_name = "Iron Dawn 1.2";
         options.mod_hash = garvik().GetMod(options.mod_name).hash;
         options.host_port = game_port;
-        options.nat_type = nat_type;
         options.max_players = 8;
         options.description = "come in";
-        ui().GetServer().HostBattle(options, "");
-        return Room();
+        return options;
     }
 
     /// The battle that the windows show.

@@ -139,6 +139,48 @@ TEST_F(GameTest, IsFoundBehindARouterWhereTheServerSawIt)
     ExpectToEnd();
 }
 
+TEST_F(GameTest, IsPlayedOnARelayHost)
+{
+    Player list(server->Port(), "RelayHostManagerList");
+    Player manager(server->Port(), "manager");
+    list.Send("SAYPRIVATE ann managerlist manager");
+    BattleOptions options = Options();
+    options.proxy = true;
+    ASSERT_TRUE(WaitUntil(
+        [&]
+        {
+            ui().GetServer().HostBattle(options, "");
+            return manager.WaitForLine("SAIDPRIVATE ann !spawn", std::chrono::milliseconds(50)).has_value();
+        }));
+    manager.Send("SAYPRIVATE ann relay");
+
+    // The relay host does what it is told.
+    Player relay(server->Port(), "relay");
+    const std::string order = "SAIDPRIVATE ann !openbattle";
+    std::optional<std::string> open;
+    ASSERT_TRUE(WaitUntil([&] { return open || (open = relay.WaitForLine(order, std::chrono::milliseconds(10))); }));
+    relay.Send("OPENBATTLE" + open->substr(order.size()));
+    Battle& battle = Room();
+    relay.Send("MYBATTLESTATUS 0 0");
+    EXPECT_TRUE(WaitUntil([&] { return battle.GetFounder().GetBattleStatus().spectator; }));
+    EXPECT_TRUE(battle.IsFounderMe());
+
+    ui().StartHostedBattle();
+    std::string script;
+    const std::string line = "SAIDPRIVATE ann !appendscriptline ";
+    while (const auto told = relay.WaitForLine("SAIDPRIVATE ann !"))
+    {
+        if (told->starts_with(line))
+            script += told->substr(line.size()) + "\n";
+        if (*told == "SAIDPRIVATE ann !startgame")
+            break;
+    }
+    const auto relay_engine = RunEngine("relay", script);
+    ExpectToPlay("Iron Dawn 1.2 on Twin_Rivers.smf", "relay/");
+    ExpectToPlay("Iron Dawn 1.2 on Twin_Rivers.smf");
+    ExpectToEnd();
+}
+
 TEST_F(GameTest, IsJoined)
 {
     const std::string map_hash = garvik().GetMap("Salt_Flats.smf").hash.utf8_string();

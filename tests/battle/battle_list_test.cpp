@@ -1,0 +1,34 @@
+#include "battle/battle.h"
+#include "battle/battle_list.h"
+#include "lobby/zarn_server.h"
+
+#include <gtest/gtest.h>
+
+TEST(BattleList, IsWalkedInTheOrderOfItsIds)
+{
+    ZarnServer server;
+    Battle battles[] = {{server, 7}, {server, 2}, {server, 300}};
+    BattleList list;
+    BattleList_Iter walker(&list);
+    EXPECT_EQ(walker.GetNextBattle(), nullptr);
+    for (Battle& battle : battles)
+        list.AddBattle(battle);
+
+    // Removing the battle that was visited last does not disturb the walk.
+    std::vector<int> visited;
+    walker.IteratorBegin();
+    while (const Battle* battle = walker.GetNextBattle())
+    {
+        visited.push_back(battle->GetBattleId());
+        EXPECT_EQ(list.RemoveBattle(battle->GetBattleId()), 1);
+    }
+    EXPECT_EQ(visited, (std::vector<int>{2, 7, 300}));
+    EXPECT_TRUE(walker.EOL());
+    EXPECT_EQ(list.RemoveBattle(7), 0);
+    EXPECT_THROW(walker.GetBattle(7), std::runtime_error);
+
+    const BattleList_Iter lost(nullptr);
+    EXPECT_EQ(lost.GetNumBattles(), 0);
+    EXPECT_TRUE(lost.EOL());
+    EXPECT_THROW(lost.BattleExists(7), std::logic_error);
+}
