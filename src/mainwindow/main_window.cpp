@@ -140,7 +140,6 @@ MainWindow::MainWindow(Ui& ui) : wxFrame(nullptr, wxID_ANY, _("Quennet")), m_ui(
          });
     Layout();
     wxToolTip::Enable(settings().GetShowTooltips());
-    m_channelChooser = new ChannelChooserDialog(this, wxID_ANY, _("Choose channels to join"));
 }
 
 MainWindow::~MainWindow()
@@ -249,7 +248,7 @@ ChatPanel* MainWindow::GetChannelChatPanel(const wxString& name) const
 
 void MainWindow::ShowChannelChooser()
 {
-    if (m_channelChooser->IsShown())
+    if (m_channelChooser && m_channelChooser->IsShown())
         return;
     if (!m_ui.IsConnected())
     {
@@ -257,6 +256,9 @@ void MainWindow::ShowChannelChooser()
                             _("Not connected"), wxOK | wxICON_INFORMATION);
         return;
     }
+    // Made before the main window is on the screen, it would open in the corner.
+    if (!m_channelChooser)
+        m_channelChooser = new ChannelChooserDialog(this, wxID_ANY, _("Choose channels to join"));
     m_channelChooser->ClearChannels();
     m_ui.GetServer().RequestChannels();
     m_channelChooser->Show();
@@ -264,7 +266,8 @@ void MainWindow::ShowChannelChooser()
 
 void MainWindow::OnChannelList(const wxString& channel, int userCount, const wxString& topic)
 {
-    m_channelChooser->AddChannel(channel, userCount, topic);
+    if (m_channelChooser)
+        m_channelChooser->AddChannel(channel, userCount, topic);
 }
 
 void MainWindow::OnAutojoinChannels()
