@@ -11,7 +11,6 @@
 
 namespace
 {
-const char* const defaultIndex = "default";
 const char* const installations = "/Orvel/Paths";
 
 /// Names of the engine's program, the most likely first.
