@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdint>
+#include <cwchar>
 #include <limits>
 
 wxString IntToWxString(int value)
@@ -26,9 +27,7 @@ wxString StdStringToWxString(const std::string& text)
 
 long StringToLong(const wxString& text)
 {
-    long value = 0;
-    text.ToLong(&value);
-    return std::clamp<long>(value, std::numeric_limits<std::int32_t>::min(), std::numeric_limits<std::int32_t>::max());
+    return std::clamp<long>(std::wcstol(text.wc_str(), nullptr, 10), std::numeric_limits<std::int32_t>::min(), std::numeric_limits<std::int32_t>::max());
 }
 
 double StringToDouble(const wxString& text)

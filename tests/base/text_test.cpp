@@ -39,7 +39,9 @@ TEST(Text, NumbersHaveAPointAndThirtyTwoBits)
     EXPECT_EQ(StringToDouble("0.5"), 0.5);
     EXPECT_EQ(StringToDouble("what"), 0);
     EXPECT_EQ(StringToLong("what"), 0);
+    EXPECT_EQ(StringToLong(" 12 players"), 12);
     EXPECT_EQ(StringToLong("4294967296"), 2147483647);
+    EXPECT_EQ(StringToLong("99999999999999999999"), 2147483647);
     EXPECT_EQ(StringToLong("-99999999999"), -2147483648);
 }
 
