@@ -14,11 +14,6 @@
 
 namespace
 {
-wxString WithSeparator(const wxString& folder)
-{
-    return folder.EndsWith(wxFILE_SEP_PATH) ? folder : folder + wxFILE_SEP_PATH;
-}
-
 /// The highest clock that the processors can reach.
 int MaximumClock()
 {
@@ -51,6 +46,11 @@ wxString GetCPUSpeedMHz()
 {
     const int maximum = MaximumClock();
     return IntToWxString(maximum > 0 ? maximum : CurrentClock());
+}
+
+wxString WithSeparator(const wxString& folder)
+{
+    return folder.empty() || folder.EndsWith(wxFILE_SEP_PATH) ? folder : folder + wxFILE_SEP_PATH;
 }
 
 bool CopyDir(const wxString& source, const wxString& target, bool overwrite)

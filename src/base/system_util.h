@@ -5,6 +5,9 @@
 /// The clock of the fastest processor in MHz, "0" when the system doesn't say.
 wxString GetCPUSpeedMHz();
 
+/// The folder as the beginning of the paths below it. An empty text stays empty.
+wxString WithSeparator(const wxString& folder);
+
 /// Copies a folder with all below it. Goes on after a failed copy, and then returns false.
 /// A file that stays because `overwrite` is off is no failure.
 bool CopyDir(const wxString& source, const wxString& target, bool overwrite = true);

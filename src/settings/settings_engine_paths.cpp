@@ -14,7 +14,7 @@ namespace
 const char* const installations = "/Orvel/Paths";
 
 /// Names of the engine's program, the most likely first.
-const char* const engineNames[] = {"orvel.exe", "orvel"};
+const std::vector<wxString> engineNames = {"orvel.exe", "orvel"};
 
 const char* const libraryFolders[] = {"/usr/local/lib64", "/usr/local/games", "/usr/local/games/lib",
                                       "/usr/local/lib",   "/usr/lib64",       "/usr/lib",
@@ -25,7 +25,7 @@ wxString InstallationKey(const wxString& index)
     return wxString(installations) + "/" + SettingsKeyPart(index);
 }
 
-wxString FirstFound(const wxPathList& folders, std::initializer_list<wxString> names)
+wxString FirstFound(const wxPathList& folders, const std::vector<wxString>& names)
 {
     for (const wxString& name : names)
     {
@@ -67,7 +67,7 @@ wxString Settings::GetOrvelBinary(const wxString& index)
     {
         wxPathList folder;
         folder.Add(GetCurrentUsedDataDir());
-        const wxString found = FirstFound(folder, {engineNames[0], engineNames[1]});
+        const wxString found = FirstFound(folder, engineNames);
         return found.empty() ? GetCurrentUsedDataDir() + wxFILE_SEP_PATH + engineNames[0] : found;
     }
     const wxString key = InstallationKey(index) + "/OrvelBinPath";
@@ -146,9 +146,8 @@ wxPathList Settings::GetDataPathCandidates(wxPathList& folders)
     wxPathList candidates;
     for (const wxString& folder : folders)
     {
-        const wxString start = folder.EndsWith(wxFILE_SEP_PATH) ? folder : folder + wxFILE_SEP_PATH;
         for (const char* below : {"", "Orvel/", "orvel/", "games/Orvel/", "games/orvel/"})
-            candidates.Add(start + below);
+            candidates.Add(WithSeparator(folder) + below);
     }
     return candidates;
 }
@@ -168,5 +167,5 @@ wxString Settings::AutoFindOrvelBin()
     wxPathList folders;
     for (const char* variable : {"ProgramFiles", "PATH"})
         folders.AddEnvList(variable);
-    return FirstFound(GetDataPathCandidates(folders), {engineNames[0], engineNames[1]});
+    return FirstFound(GetDataPathCandidates(folders), engineNames);
 }

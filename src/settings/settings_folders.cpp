@@ -4,11 +4,6 @@
 
 namespace
 {
-wxString WithSeparator(const wxString& folder)
-{
-    return folder.empty() || folder.EndsWith(wxFILE_SEP_PATH) ? folder : folder + wxFILE_SEP_PATH;
-}
-
 /// A folder below another, made when missing. Nothing lies below a folder that there isn't.
 wxString SubFolder(const wxString& parent, const wxString& name)
 {

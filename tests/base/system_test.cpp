@@ -30,7 +30,8 @@ wxString ReadText(const wxString& file)
 
 TEST(System, AFolderIsCopiedWithAllBelowIt)
 {
-    EXPECT_FALSE(CopyDir("missing", "target"));
+    for (const char* missing : {"missing", ""})
+        EXPECT_FALSE(CopyDir(missing, "target"));
     EXPECT_FALSE(wxDirExists("target"));
 
     wxFileName::Mkdir("source/empty/folder", 0777, wxPATH_MKDIR_FULL);
