@@ -2,6 +2,7 @@
 
 #include <wx/string.h>
 
+#include <algorithm>
 #include <map>
 #include <utility>
 #include <vector>
@@ -20,7 +21,10 @@ int CompareValues(const T& a, const T& b)
     return a < b ? -1 : b < a ? 1 : 0;
 }
 
-int Min3(int a, int b, int c);
+inline int Min3(int a, int b, int c)
+{
+    return std::min({a, b, c});
+}
 
 /// Moves each element in front of all earlier ones for which `staysBefore(earlier, element)` is false.
 template <typename T, typename Compare>

@@ -19,38 +19,21 @@ const std::array<std::uint32_t, 64> sines = []
         table[i] = static_cast<std::uint32_t>(std::abs(std::sin(i + 1.0)) * 4294967296.0);
     return table;
 }();
-
-int HexDigit(char digit)
-{
-    if (digit >= '0' && digit <= '9')
-        return digit - '0';
-    if (digit >= 'a' && digit <= 'f')
-        return digit - 'a' + 10;
-    if (digit >= 'A' && digit <= 'F')
-        return digit - 'A' + 10;
-    return -1;
-}
 } // namespace
 
 Md5Digest Md5Digest::FromHex(const std::string& hex)
 {
-    Bytes bytes{};
-    if (hex.size() != 2 * bytes.size() || std::any_of(hex.begin(), hex.end(), [](char c) { return HexDigit(c) < 0; }))
-        return {};
-    for (std::size_t i = 0; i < bytes.size(); ++i)
-        bytes[i] = HexDigit(hex[2 * i]) * 16 + HexDigit(hex[2 * i + 1]);
-    return Md5Digest(bytes);
+    Bytes bytes;
+    std::size_t length = 0;
+    const bool isHex =
+        sodium_hex2bin(bytes.data(), bytes.size(), hex.data(), hex.size(), nullptr, &length, nullptr) == 0;
+    return isHex && length == bytes.size() ? Md5Digest(bytes) : Md5Digest();
 }
 
 std::string Md5Digest::GetHex() const
 {
-    std::string hex;
-    for (const std::uint8_t byte : m_bytes)
-    {
-        hex += "0123456789abcdef"[byte >> 4];
-        hex += "0123456789abcdef"[byte & 15];
-    }
-    return hex;
+    char hex[2 * sizeof(Bytes) + 1];
+    return sodium_bin2hex(hex, sizeof hex, m_bytes.data(), m_bytes.size());
 }
 
 Md5::Md5(std::istream& stream)

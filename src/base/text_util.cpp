@@ -7,11 +7,6 @@
 #include <algorithm>
 #include <numeric>
 
-int Min3(int a, int b, int c)
-{
-    return std::min({a, b, c});
-}
-
 double LevenshteinDistance(wxString a, wxString b)
 {
     a.MakeLower();

@@ -67,7 +67,7 @@ void FailGarvikCheck(const wxString& message, const std::source_location& locati
 {
     wxLogMessage("garvik runtime assertion ( %s:%d ): %s", location.file_name(), static_cast<int>(location.line()),
                  message);
-    throw garvik_assert(std::string(message.mb_str(wxConvLibc)));
+    throw garvik_assert(message.ToStdString(wxConvLibc));
 }
 
 OrvelGarvikLib& garviklib()

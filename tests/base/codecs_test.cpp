@@ -22,6 +22,7 @@ TEST(Md5, GivesThePublishedDigests)
         Md5 md5(text);
         EXPECT_EQ(md5.Final().GetHex(), hex);
         EXPECT_EQ(md5.Final(), Md5Digest::FromHex(hex));
+        EXPECT_EQ(Md5Digest::FromHex(std::string(hex).substr(2)), Md5Digest());
     }
 }
 
