@@ -56,14 +56,34 @@ int OrvelGarvik::Table::IndexOf(const wxString& name) const
     return item == items.end() ? -1 : item->second.index;
 }
 
+namespace
+{
+/// Reads items by their indexes. A library that lacks a function for them has none to offer, but the rest is of use.
+template <typename Read>
+void ReadItems(int count, const Read& read)
+{
+    try
+    {
+        for (int index = 0; index < count; ++index)
+            read(index);
+    }
+    catch (const garvik_assert&)
+    {
+        // It is logged.
+    }
+}
+} // namespace
+
 std::shared_ptr<const OrvelGarvik::Content> OrvelGarvik::ReadContent()
 {
     OrvelGarvikLib& library = garviklib();
     auto content = std::make_shared<Content>();
-    for (int map = 0, count = library.GetMapCount(); map < count; ++map)
-        content->maps.Add(library.GetMapName(map), library.GetMapChecksum(map));
-    for (int mod = 0, count = library.GetPrimaryModCount(); mod < count; ++mod)
-        content->mods.Add(library.GetPrimaryModName(mod), IntToWxString(library.GetPrimaryModChecksum(mod)));
+    ReadItems(library.GetMapCount(),
+              [&](int map) { content->maps.Add(library.GetMapName(map), library.GetMapChecksum(map)); });
+    ReadItems(library.GetPrimaryModCount(),
+              [&](int mod) {
+                  content->mods.Add(library.GetPrimaryModName(mod), IntToWxString(library.GetPrimaryModChecksum(mod)));
+              });
     content->cache_dir = settings().GetCacheDir();
     return content;
 }

@@ -61,6 +61,21 @@ Colour HeightColour(int height_above_lowest, double range)
     return colour;
 }
 
+/// Reads what the library knows of the places of a map, row by row, and makes the picture that will show it.
+template <typename Value, typename GetSize, typename GetMap>
+std::vector<Value> ReadInfoMap(const GetSize& get_size, const GetMap& get_map, const wxString& mapname,
+                               const char* kind, wxImage& image)
+{
+    int width = 0, height = 0;
+    ASSERT_EXCEPTION(get_size(mapname, kind, &width, &height) && width > 0 && height > 0 &&
+                         image.Create(width, height, false),
+                     wxString::Format("Get %smap size failed", kind));
+    std::vector<Value> values(static_cast<size_t>(width) * height);
+    ASSERT_EXCEPTION(get_map(mapname, kind, values.data(), static_cast<int>(sizeof(Value))),
+                     wxString::Format("Get %smap failed", kind));
+    return values;
+}
+
 /// Fills the picture with the colour of each value, row by row.
 template <typename Value, typename ColourOf>
 void Paint(wxImage& image, const Value* values, const ColourOf& colour_of)
@@ -105,14 +120,8 @@ wxImage OrvelGarvikLib::GetHeightmap(const wxString& mapname)
     const auto get_map = Bound(m_garvik->GetInfoMap);
     wxLogMessage("Heightmap: %s", mapname);
 
-    int width = 0, height = 0;
     wxImage image;
-    ASSERT_EXCEPTION(get_size(mapname, "height", &width, &height) && width > 0 && height > 0 &&
-                         image.Create(width, height, false),
-                     "Get heightmap size failed");
-    std::vector<unsigned short> heights(static_cast<size_t>(width) * height);
-    ASSERT_EXCEPTION(get_map(mapname, "height", heights.data(), static_cast<int>(sizeof heights[0])),
-                     "Get heightmap failed");
+    const auto heights = ReadInfoMap<unsigned short>(get_size, get_map, mapname, "height", image);
 
     const auto [lowest, highest] = std::minmax_element(heights.begin(), heights.end());
     const int lowest_height = *lowest;
@@ -133,14 +142,8 @@ wxImage OrvelGarvikLib::GetMetalmap(const wxString& mapname)
     const auto get_map = Bound(m_garvik->GetInfoMap);
     wxLogMessage("Metalmap: %s", mapname);
 
-    int width = 0, height = 0;
     wxImage image;
-    ASSERT_EXCEPTION(get_size(mapname, "metal", &width, &height) && width > 0 && height > 0 &&
-                         image.Create(width, height, false),
-                     "Get metalmap size failed");
-    std::vector<unsigned char> metal(static_cast<size_t>(width) * height);
-    ASSERT_EXCEPTION(get_map(mapname, "metal", metal.data(), static_cast<int>(sizeof metal[0])), "Get metalmap failed");
-
+    const auto metal = ReadInfoMap<unsigned char>(get_size, get_map, mapname, "metal", image);
     Paint(image, metal.data(), [](unsigned char value) { return Colour{0, value, 0}; });
     return image;
 }

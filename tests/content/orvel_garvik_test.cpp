@@ -97,6 +97,19 @@ TEST_F(ContentTest, RefusesALibraryThatIsNoContentLibrary)
     Load();
 }
 
+TEST_F(ContentTest, ShowsTheMapsOfALibraryThatCannotTellItsGamesApart)
+{
+    folder.AddSamples();
+    std::string library = folder.Read("garvik.so");
+    const std::string name("GetPrimaryModChecksum", sizeof "GetPrimaryModChecksum");
+    for (size_t found = library.find(name); found != library.npos; found = library.find(name, found))
+        library[found] = '_';
+    folder.Write("garvik.so", library);
+    Load();
+    EXPECT_EQ(content->GetNumMaps(), 6);
+    EXPECT_EQ(content->GetNumMods(), 0);
+}
+
 TEST_F(ContentTest, TurnsTheMapsIntoExactPictures)
 {
     Load();
