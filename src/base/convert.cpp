@@ -27,7 +27,8 @@ wxString StdStringToWxString(const std::string& text)
 
 long StringToLong(const wxString& text)
 {
-    return std::clamp<long>(std::wcstol(text.wc_str(), nullptr, 10), std::numeric_limits<std::int32_t>::min(), std::numeric_limits<std::int32_t>::max());
+    return std::clamp<long>(std::wcstol(text.wc_str(), nullptr, 10), std::numeric_limits<std::int32_t>::min(),
+                            std::numeric_limits<std::int32_t>::max());
 }
 
 double StringToDouble(const wxString& text)

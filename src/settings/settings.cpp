@@ -15,7 +15,7 @@
 #include <fstream>
 #include <limits>
 #include <optional>
-#include <sstream>
+#include <string>
 
 namespace
 {
@@ -35,15 +35,9 @@ wxString FileIn(const wxString& folder, const wxString& name)
 std::optional<std::string> ReadTextFile(const wxString& path)
 {
     std::ifstream file(path.utf8_string(), std::ios::binary);
-    std::stringstream content;
-    // An empty file makes the operator fail.
-    if (file.peek() != std::ifstream::traits_type::eof())
-        content << file.rdbuf();
-    else if (!file.eof())
-        return {};
-    if (file.bad() || content.fail() || content.view().find('\0') != std::string_view::npos)
-        return {};
-    return content.str();
+    std::string text;
+    std::getline(file, text, '\0');
+    return file.eof() && !file.bad() ? std::optional(text) : std::nullopt;
 }
 
 int LimitedToInt(long number)

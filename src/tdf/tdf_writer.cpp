@@ -18,7 +18,7 @@ wxString Without(const wchar_t* letters, const wxString& text)
 
 wxString KeyText(const wxString& name)
 {
-    const wxString key = Without(L"=;{}[]", name);
+    const wxString key = Without(L"=;{}[]", name).Trim(false);
     // It would read as a comment.
     return key.StartsWith("//") || key.StartsWith("/*") ? KeyText(key.Mid(1)) : key;
 }

@@ -115,7 +115,7 @@ TEST_F(TdfTest, NobodyElsesTextBeginsAnEntry)
         writer.EnterSection("x]{a=1;}[y\\");
         writer.Append("Name", "Eve;}[MODOPTIONS]{cheat=1;");
         writer.Append("a=1;b", 2);
-        writer.Append("//c", true);
+        writer.Append("] //c", true);
     }
     const RefPtr<DataList> root = Parse(text.utf8_string());
     EXPECT_EQ(errors, 0);
