@@ -38,10 +38,13 @@ wxArrayString GetCacheFile(const wxString& path)
     wxString text;
     ASSERT_EXCEPTION(wxFileExists(path) && wxFFile(path).ReadAll(&text, wxConvAuto()),
                      wxString::Format("cache file( %s ) not found", path));
+    // A power cut may leave nothing, or zeros.
+    ASSERT_EXCEPTION(!text.empty() && text.find('\0') == text.npos,
+                     wxString::Format("cache file( %s ) is damaged", path));
     wxArrayString lines =
         wxStringTokenize(wxTextBuffer::Translate(text, wxTextFileType_Unix), "\n", wxTOKEN_RET_EMPTY_ALL);
     // What follows the last line end is no line.
-    if (!lines.empty() && lines.back().empty())
+    if (lines.back().empty())
         lines.pop_back();
     return lines;
 }

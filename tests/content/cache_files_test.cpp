@@ -76,6 +76,11 @@ TEST_F(CacheFiles, ThatAreDamagedAreRefused)
                                    "a\n1\n2\n3\n4\n5\n6\n7\n8\n-1\n\n",
                                    std::string(400, '\0')};
     EXPECT_THROW(GetCacheMapInfo(path), assert_exception);
+    for (const std::string& bytes : {std::string(), std::string(400, '\0')})
+    {
+        Write(bytes);
+        EXPECT_THROW(GetCacheFile(path), assert_exception);
+    }
     for (const std::string& bytes : damaged)
     {
         Write(bytes);
