@@ -2,6 +2,7 @@
 
 #include "base/checks.h"
 #include "base/convert.h"
+#include "base/safe_text.h"
 #include "battle/battle.h"
 #include "lobby/server_events.h"
 #include "lobby/status_words.h"
@@ -15,14 +16,15 @@
 namespace
 {
 
+/// The last three texts end at tabs, so they can't hold any.
 wxString OpenBattleParameters(const BattleOptions& options, const wxString& password)
 {
     constexpr int NormalBattle = 0;
     wxString text;
     text << NormalBattle << " " << options.nat_type << " " << (password.empty() ? "*" : password) << " "
          << options.host_port << " " << options.max_players << " " << options.mod_hash << " " << options.rank_needed
-         << " " << options.map_hash << " " << options.map_name << "\t" << options.description << "\t"
-         << options.mod_name;
+         << " " << options.map_hash << " " << OneLine(options.map_name) << "\t" << OneLine(options.description) << "\t"
+         << OneLine(options.mod_name);
     return text;
 }
 

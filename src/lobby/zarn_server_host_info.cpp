@@ -2,6 +2,7 @@
 
 #include "base/checks.h"
 #include "base/convert.h"
+#include "base/safe_text.h"
 #include "battle/battle.h"
 #include "lobby/zarn_server.h"
 
@@ -20,6 +21,12 @@ constexpr TagGroup TagGroups[] = {
     {ScopeGame, "game/modoptions/"},
     {ScopeEngine, "game/"},
 };
+
+/// A tab in the value would begin another tag.
+wxString OptionTagText(const TagGroup& group, const wxString& key, const wxString& value)
+{
+    return group.prefix + key + "=" + OneLine(value);
+}
 
 } // namespace
 
@@ -74,7 +81,7 @@ void ZarnServer::SendAllOptions(Battle& battle)
     wxString tags;
     for (const TagGroup& group : TagGroups)
         for (const OptionValue& option : battle.GetOptionsWrapper().GetOptions(group.scope))
-            tags += group.prefix + option.key + "=" + option.value + "\t";
+            tags += OptionTagText(group, option.key, option.value) + "\t";
     SendHostCmd(battle, "SETSCRIPTTAGS", tags);
 }
 
@@ -130,7 +137,7 @@ void ZarnServer::SendHostInfo(const wxString& tag)
     for (const TagGroup& group : TagGroups)
         if (group.scope == scope)
             SendHostCmd(*battle, "SETSCRIPTTAGS",
-                        group.prefix + key + "=" + battle->GetOptionsWrapper().GetSingleValue(key, group.scope));
+                        OptionTagText(group, key, battle->GetOptionsWrapper().GetSingleValue(key, group.scope)));
 }
 
 void ZarnServer::SendUserPosition(const User& user)

@@ -197,7 +197,7 @@ TEST_F(SentCommands, OpeningAndJoiningBattles)
     options.mod_hash = "1234";
     options.map_hash = "99";
     options.map_name = "Map One";
-    options.description = "my game\nEXIT";
+    options.description = "my\tgame\nEXIT";
     options.mod_name = "Game One";
     BattleOptions relayed = options;
     relayed.proxy = true;

@@ -235,6 +235,17 @@ TEST_F(OnlineTest, AnswersTheEndOfTheLoginInformation)
     EXPECT_EQ(lines[3], "JOIN clan key");
 }
 
+TEST_F(OnlineTest, NumbersItsPingsForOldServers)
+{
+    GetServer().Ping();
+    EXPECT_TRUE(peer.WaitForLine("PING"));
+    Receive({"ZARNSERVER old * 8201 0"});
+    GetServer().Ping();
+    EXPECT_TRUE(peer.WaitForLine("PING 10002"));
+    Receive({"#10002 PONG", "PONG", "PONG"});
+    EXPECT_TRUE(GetServer().IsOnline());
+}
+
 TEST_F(OnlineTest, KeepsSecretsOutOfTheLog)
 {
     LogText log;
