@@ -1,5 +1,7 @@
 #pragma once
 
+#include "controls/window_place.h"
+
 #include <wx/dialog.h>
 
 class ChannelChooserPanel;
@@ -12,11 +14,11 @@ public:
     ChannelChooserDialog(wxWindow* parent, wxWindowID id, const wxString& title,
                          long style = wxCAPTION | wxSYSTEM_MENU | wxCLOSE_BOX | wxMINIMIZE_BOX | wxMAXIMIZE_BOX |
                                       wxRESIZE_BORDER);
-    ~ChannelChooserDialog() override;
 
     void ClearChannels();
     void AddChannel(const wxString& name, int user_count, const wxString& topic);
 
 private:
+    WindowPlace m_place;
     ChannelChooserPanel* m_panel;
 };

@@ -27,8 +27,6 @@
 
 namespace
 {
-const wxString settingsName = "MAINWINDOW";
-
 void JoinChannel(Ui& ui)
 {
     wxString channel;
@@ -114,7 +112,10 @@ const MenuEntry helpMenu[] = {
 };
 } // namespace
 
-MainWindow::MainWindow(Ui& ui) : wxFrame(nullptr, wxID_ANY, _("Quennet")), m_ui(ui)
+MainWindow::MainWindow(Ui& ui)
+    : wxFrame(nullptr, wxID_ANY, _("Quennet")),
+      m_ui(ui),
+      m_place(*this, "MAINWINDOW", wxSize(880, 600), wxPoint(50, 50))
 {
     wxIcon icon;
     icon.CopyFromBitmap(ResourceBitmap("program.png"));
@@ -128,16 +129,6 @@ MainWindow::MainWindow(Ui& ui) : wxFrame(nullptr, wxID_ANY, _("Quennet")), m_ui(
     BuildPages();
     SetTabIcons();
 
-    const wxPoint position = settings().GetWindowPos(settingsName, wxPoint(50, 50));
-    const wxSize size = settings().GetWindowSize(settingsName, wxSize(880, 600));
-    SetSize(size);
-    // An earlier place is forgotten while the toolkit asks the desktop for the size of the frame.
-    Bind(wxEVT_SHOW,
-         [this, position](wxShowEvent& event)
-         {
-             event.Skip();
-             Move(position);
-         });
     Layout();
     wxToolTip::Enable(settings().GetShowTooltips());
 }
@@ -148,9 +139,6 @@ MainWindow::~MainWindow()
     m_panes.UnInit();
     try
     {
-        settings().SetWindowSize(settingsName, GetSize());
-        settings().SetWindowPos(settingsName, GetPosition());
-        settings().SaveSettings();
         m_ui.OnMainWindowDestruct();
         CloseAllMessageBoxes();
     }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "controls/window_place.h"
 #include "mainwindow/options_page.h"
 
 #include <wx/aui/framemanager.h>
@@ -66,6 +67,7 @@ private:
     void OnPageChanged(wxAuiNotebookEvent& event);
 
     Ui& m_ui;
+    WindowPlace m_place;
     wxAuiManager m_panes;
     wxAuiNotebook* m_tabs = nullptr;
     MainChatTab* m_chatTab = nullptr;

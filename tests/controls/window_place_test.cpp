@@ -1,0 +1,41 @@
+#include "controls/window_place.h"
+
+#include "settings/settings.h"
+#include "support/window_test.h"
+
+namespace
+{
+struct PlacedFrame : wxFrame
+{
+    explicit PlacedFrame(wxWindow* parent)
+        : wxFrame(parent, wxID_ANY, "placed"), place(*this, "PLACED", wxSize(300, 200))
+    {
+    }
+
+    WindowPlace place;
+};
+} // namespace
+
+TEST_F(WindowTest, AWindowOpensWhereItWasLeft)
+{
+    auto* first = new PlacedFrame(frame);
+    first->Show();
+    LetEventsRun(200);
+    const wxRect middle = wxRect(first->GetSize()).CentreIn(frame->GetScreenRect());
+    EXPECT_EQ(first->GetSize(), wxSize(300, 200));
+    EXPECT_NEAR(first->GetPosition().x, middle.x, 2);
+    EXPECT_NEAR(first->GetPosition().y, middle.y, 2);
+    first->SetSize(120, 130, 400, 250);
+    LetEventsRun(200);
+    first->Destroy();
+    LetEventsRun(50);
+
+    // One that is never seen doesn't change the place.
+    (new PlacedFrame(frame))->Destroy();
+    LetEventsRun(50);
+
+    auto* again = new PlacedFrame(frame);
+    again->Show();
+    LetEventsRun(200);
+    EXPECT_EQ(again->GetRect(), wxRect(120, 130, 400, 250));
+}
