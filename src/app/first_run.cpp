@@ -97,11 +97,12 @@ void RunFirstTimeSetup()
     Welcome();
     RunFirstTimeWizard();
     StoreDefaults();
+    CopyKeyBindings();
+    ui().GetMainWindow().ShowOptionsPage(OptionsPage::Engine);
+    // Last: a page takes the focus when it is shown.
     ShowMessageBox(OWNER_LOBBY,
                    _("By default Quennet reports some statistics.\nYou can disable that on options tab --> General."),
                    _("Notice"));
-    CopyKeyBindings();
-    ui().GetMainWindow().ShowOptionsPage(OptionsPage::Engine);
 }
 
 void RunFirstTimeWizard()

@@ -1,6 +1,6 @@
 #include "chat/autojoin_channel_dialog.h"
 
-#include "controls/message_box.h"
+#include "controls/window_utils.h"
 #include "settings/settings.h"
 
 #include <wx/sizer.h>
@@ -25,7 +25,10 @@ AutojoinChannelDialog::AutojoinChannelDialog(wxWindow* parent)
     sizer->Add(m_text, wxSizerFlags(1).Expand().Border(wxLEFT | wxRIGHT, 10));
     sizer->Add(CreateSeparatedButtonSizer(wxOK | wxCANCEL), wxSizerFlags().Expand().Border(wxALL, 10));
     SetSizer(sizer);
+    m_text->SetFocus();
+    m_text->SetInsertionPointEnd();
     Bind(wxEVT_BUTTON, &AutojoinChannelDialog::OnOk, this, wxID_OK);
+    CentreWhenShown(*this);
     DestroyWhenHidden(*this);
 }
 

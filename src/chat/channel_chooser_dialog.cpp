@@ -1,6 +1,7 @@
 #include "chat/channel_chooser_dialog.h"
 
 #include "chat/channel_chooser_panel.h"
+#include "controls/window_utils.h"
 
 #include <wx/sizer.h>
 
@@ -13,6 +14,7 @@ ChannelChooserDialog::ChannelChooserDialog(wxWindow* parent, wxWindowID id, cons
     sizer->Add(m_panel, wxSizerFlags(1).Expand().Border(wxALL, 5));
     SetSizer(sizer);
     Layout();
+    CloseOnEscape(*this);
 }
 
 void ChannelChooserDialog::ClearChannels()

@@ -29,6 +29,7 @@ void ChannelChooserPanel::ClearChannels()
 {
     m_channel_list->ClearChannels();
     m_find_box->Clear();
+    m_find_box->SetFocus();
     UpdateInfo();
 }
 

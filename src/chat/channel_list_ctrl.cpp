@@ -27,9 +27,15 @@ void ChannelListctrl::AddChannel(const wxString& name, int user_count, const wxS
     m_visible_rows.push_back(m_data.size());
     m_data.push_back({name, user_count, topic});
     SetItemCount(m_visible_rows.size());
-    RefreshItem(m_visible_rows.size() - 1);
+    MarkDirtySort();
     for (int column = 0; column < GetColumnCount(); ++column)
         SetColumnWidth(column, wxLIST_AUTOSIZE);
+}
+
+void ChannelListctrl::OnInternalIdle()
+{
+    CustomVirtListCtrl::OnInternalIdle();
+    SortList();
 }
 
 void ChannelListctrl::ClearChannels()

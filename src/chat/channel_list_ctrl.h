@@ -23,6 +23,9 @@ public:
     /// How many channels are shown, and how many there are.
     wxString GetInfo() const;
 
+    /// Sorts the channels that have arrived.
+    void OnInternalIdle() override;
+
 private:
     ChannelInfo GetDataFromIndex(long row) const override;
     long GetIndexFromData(const ChannelInfo& channel) const override;

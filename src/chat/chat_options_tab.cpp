@@ -70,7 +70,7 @@ const SampleLine sampleLines[] = {
     {"[22:30]", " <Dude> hi everyone\n", Normal},
     {"[22:30]", " ** Dude2 joined the channel.\n", JoinLeave},
     {"[22:31]", " * Dude2 thinks his colors looks nice\n", Action},
-    {"[22:33]", " <Dude> Dude2: orl?\n", Notification},
+    {"[22:33]", "<Dude> Dude2: orl?\n", Notification},
     {"[22:33]", " <Dude2> Yeah, but could be better, should tweak them some more...\n", Mine},
     {"[22:33]", " <Dude> bla bla bla Highlighted word bla bla.\n", Highlight},
     {"[22:33]", " !! Error error.\n", ErrorText},

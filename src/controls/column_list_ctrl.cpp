@@ -144,7 +144,7 @@ void ColumnListCtrl::OnInternalIdle()
         FitColumn(column);
 }
 
-/// Makes room for the heading and for the text with the most characters.
+/// Makes room for the heading with its arrow, and for the text with the most characters.
 void ColumnListCtrl::FitColumn(int column)
 {
     wxListItem heading;
@@ -160,8 +160,9 @@ void ColumnListCtrl::FitColumn(int column)
             longest.swap(text);
         image = std::max(image, OnGetItemColumnImage(row, column));
     }
-    const int image_width = image == -1 ? 0 : icons().GetSize().x + FromDIP(4);
-    const int width = std::max(GetTextExtent(heading.GetText()).x, GetTextExtent(longest).x + image_width);
+    const int image_width = icons().GetSize().x + FromDIP(4);
+    const int width = std::max(GetTextExtent(heading.GetText()).x + image_width,
+                               GetTextExtent(longest).x + (image == -1 ? 0 : image_width));
     wxListCtrl::SetColumnWidth(column, width + FromDIP(16));
 }
 

@@ -50,6 +50,9 @@ public:
     bool PopupMenu(wxMenu* menu, const wxPoint& position = wxDefaultPosition);
 
 protected:
+    /// Independent of the columns: what doesn't fit can be scrolled to.
+    wxSize DoGetBestClientSize() const override { return FromDIP(wxSize(200, 120)); }
+
     struct ColumnInfo
     {
         wxString tooltip;

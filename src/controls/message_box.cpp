@@ -2,6 +2,7 @@
 
 #include "controls/image_utils.h"
 #include "controls/server_message_box.h"
+#include "controls/window_utils.h"
 
 #include <wx/artprov.h>
 #include <wx/choicdlg.h>
@@ -37,7 +38,6 @@ wxArtID GetArtForStyle(long style)
 
 wxBEGIN_EVENT_TABLE(CustomMessageBox, wxDialog)
     EVT_BUTTON(wxID_NO, CustomMessageBox::OnNo)
-    EVT_CHAR_HOOK(CustomMessageBox::OnCharHook)
 wxEND_EVENT_TABLE()
 
 // The caller's bits are no window style: some of them mean something else there.
@@ -46,8 +46,7 @@ CustomMessageBox::CustomMessageBox(const wxIcon& icon, wxWindow* parent, const w
     : wxDialog(parent, wxID_ANY, caption, position, wxDefaultSize, wxDEFAULT_DIALOG_STYLE | wxFRAME_FLOAT_ON_PARENT)
 {
     SetIcon(icon);
-    // Otherwise the toolkit takes closing the window for a click on Yes.
-    SetEscapeId(wxID_NONE);
+    CloseOnEscape(*this);
 
     auto* row = new wxBoxSizer(wxHORIZONTAL);
     const wxIcon art = wxArtProvider::GetIcon(GetArtForStyle(style), wxART_MESSAGE_BOX);
@@ -65,20 +64,12 @@ CustomMessageBox::CustomMessageBox(const wxIcon& icon, wxWindow* parent, const w
                    style & (wxYES | wxNO) ? wxSizerFlags(flags).CentreHorizontal() : wxSizerFlags(flags).Expand());
     }
     SetSizerAndFit(sizer);
-    Centre();
+    CentreWhenShown(*this);
 }
 
 void CustomMessageBox::OnNo(wxCommandEvent&)
 {
     EndDialog(wxID_NO);
-}
-
-void CustomMessageBox::OnCharHook(wxKeyEvent& event)
-{
-    if (event.GetKeyCode() == WXK_ESCAPE)
-        Close();
-    else
-        event.Skip();
 }
 
 int ShowModalMessageBox(int owner, const wxString& message, const wxString& caption, long style, int x, int y)
@@ -164,15 +155,4 @@ wxWindow* GetMessageBoxParent(int owner)
     default:
         return nullptr;
     }
-}
-
-void DestroyWhenHidden(wxDialog& dialog)
-{
-    dialog.Bind(wxEVT_SHOW,
-                [&dialog](wxShowEvent& event)
-                {
-                    if (!event.IsShown())
-                        dialog.Destroy();
-                    event.Skip();
-                });
 }

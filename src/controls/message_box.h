@@ -21,7 +21,6 @@ public:
 
 private:
     void OnNo(wxCommandEvent& event);
-    void OnCharHook(wxKeyEvent& event);
 
     wxDECLARE_EVENT_TABLE();
 };
@@ -50,6 +49,3 @@ void CloseAllMessageBoxes();
 // For the other windows that belong to one of the owners.
 wxIcon GetMessageBoxIcon(int owner);
 wxWindow* GetMessageBoxParent(int owner);
-
-/// The toolkit only hides a dialog that is no longer needed, when it isn't modal.
-void DestroyWhenHidden(wxDialog& dialog);

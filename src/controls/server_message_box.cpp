@@ -1,6 +1,7 @@
 #include "controls/server_message_box.h"
 
 #include "controls/message_box.h"
+#include "controls/window_utils.h"
 
 #include <wx/datetime.h>
 #include <wx/display.h>
@@ -57,7 +58,7 @@ ServerMessageBox::ServerMessageBox(const wxIcon& icon, wxWindow* parent, const w
     SetSizerAndFit(sizer);
 
     ServerMessageBox::AppendMessage(message);
-    Centre();
+    CentreWhenShown(*this);
 }
 
 void ServerMessageBox::AppendMessage(const wxString& message)

@@ -1,4 +1,5 @@
 #include "base/system_util.h"
+#include "controls/message_box.h"
 #include "settings/settings.h"
 #include "support/program_test.h"
 #include "support/shown_text.h"
@@ -30,6 +31,8 @@ TEST_F(ProgramTest, TheFirstStartPreparesWhatAGameNeeds)
     Start();
 
     ASSERT_TRUE(WaitUntil([] { return ShownText().Contains("reports some statistics"); }));
+    EXPECT_TRUE(WaitUntil([] { return dynamic_cast<CustomMessageBox*>(wxGetTopLevelParent(wxWindow::FindFocus())); }))
+        << "Enter closes the notice";
     EXPECT_EQ(settings().GetNumChannelsJoin(), 2);
     EXPECT_EQ(settings().GetGroups().size(), 1u);
     EXPECT_EQ(settings().GetHighlightedWords(), "clan");

@@ -4,7 +4,6 @@
 
 #include "support/window_test.h"
 
-#include <wx/textctrl.h>
 #include <wx/uiaction.h>
 
 namespace
@@ -48,9 +47,8 @@ TEST_F(AutojoinDialog, StoresOnlyOnOk)
         wxWeakRef<wxDialog> dialog = new AutojoinChannelDialog(frame);
         dialog->Show();
         LetEventsRun(200);
-        for (wxWindow* child : dialog->GetChildren())
-            if (auto* text = dynamic_cast<wxTextCtrl*>(child))
-                text->AppendText("main");
+        wxUIActionSimulator().Text("main");
+        LetEventsRun(100);
         wxWindow* button = dialog->FindWindow(ok ? wxID_OK : wxID_CANCEL);
         wxUIActionSimulator mouse;
         mouse.MouseMove(button->ClientToScreen(wxPoint(10, 10)));

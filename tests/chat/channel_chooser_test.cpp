@@ -28,11 +28,12 @@ class ChannelChooser : public WindowTest
 protected:
     ChannelChooser()
     {
+        dialog->ClearChannels();
+        dialog->Show();
         dialog->AddChannel("main", 9, "Hello");
         dialog->AddChannel("mainhelp", 10, "");
         dialog->AddChannel("Main", 1, "Not the other one");
         dialog->AddChannel("a domain", 3, "");
-        dialog->Show();
         LetEventsRun(200);
     }
 
@@ -62,14 +63,13 @@ protected:
 
 TEST_F(ChannelChooser, FindsSortsAndKeepsTheSelection)
 {
-    find_box->SetFocus();
-    LetEventsRun(50);
+    EXPECT_EQ(Rows(), "a domain;Main;main;mainhelp;") << "sorted as they arrive";
     wxUIActionSimulator().Text("main");
-    ASSERT_TRUE(WaitUntil([&] { return Rows() == "main;mainhelp;a domain;"; })) << Rows();
+    ASSERT_TRUE(WaitUntil([&] { return Rows() == "a domain;main;mainhelp;"; })) << Rows();
     EXPECT_EQ(list->GetInfo(), "Displaying 3 out of 4 channels");
 
     wxRect row;
-    list->GetItemRect(1, row);
+    list->GetItemRect(2, row);
     Click(20, row.y + row.height / 2);
     EXPECT_EQ(list->GetSelectedData().name, "mainhelp");
 
@@ -81,6 +81,8 @@ TEST_F(ChannelChooser, FindsSortsAndKeepsTheSelection)
     EXPECT_EQ(Rows(), "a domain;main;mainhelp;");
     EXPECT_EQ(list->GetSelectedRows(), std::vector<long>{2});
 
+    wxUIActionSimulator().Char(WXK_ESCAPE);
+    EXPECT_TRUE(WaitUntil([&] { return !dialog->IsShown(); }));
     dialog->ClearChannels();
     EXPECT_EQ(list->GetInfo(), "Displaying 0 out of 0 channels");
     EXPECT_EQ(find_box->GetValue(), "");

@@ -1,0 +1,12 @@
+#pragma once
+
+class wxDialog;
+
+/// Opens a dialog in the middle of its parent. To be called when it has its size.
+void CentreWhenShown(wxDialog& dialog);
+
+/// The toolkit only hides a dialog that is no longer needed, when it isn't modal.
+void DestroyWhenHidden(wxDialog& dialog);
+
+/// For dialogs without a "Cancel" button: the toolkit ignores the Escape key there, or takes it for "Yes".
+void CloseOnEscape(wxDialog& dialog);
