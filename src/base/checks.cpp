@@ -13,8 +13,3 @@ void FailLogicCheck(const char* file, int line, const wxString& message)
     wxLogError("logic error ( %s:%d ): %s", file, line, message);
     throw std::logic_error(message.ToStdString(wxConvLibc));
 }
-
-void NotBuilt()
-{
-    throw std::logic_error("not built yet");
-}

@@ -34,6 +34,3 @@ public:
 
 /// Traces the entry of the enclosing function at verbose level; the argument is a text of its arguments.
 #define LOG_ENTRY(arguments) wxLogVerbose("%s", wxString(__func__) + " ( " + wxString(arguments) + " )")
-
-/// The body of what is still to be written.
-[[noreturn]] void NotBuilt();

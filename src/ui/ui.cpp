@@ -21,7 +21,7 @@ namespace
 {
 constexpr unsigned int ticksBetweenChatUpdates = 47;
 
-/// What the player has typed takes precedence over what is stored, and is stored only if he wants it.
+/// Keeps the password's hash for the next time, if the player wants that.
 void RememberPassword(const Server& server, const wxString& serverName, const wxString& password)
 {
     wxString stored;
