@@ -1,4 +1,3 @@
-#include "base/system_util.h"
 #include "controls/message_box.h"
 #include "settings/settings.h"
 #include "support/program_test.h"
@@ -24,7 +23,8 @@ private:
 
 TEST_F(ProgramTest, TheFirstStartPreparesWhatAGameNeeds)
 {
-    std::ofstream((GetExecutableFolder() + "/quennet.global.conf").utf8_string()) << "[Chat]\nHighlightedWords=clan\n";
+    // Tests run in the folder of their program.
+    std::ofstream("quennet.global.conf") << "[Chat]\nHighlightedWords=clan\n";
     std::ofstream((wxGetHomeDir() + "/uikeys.txt").utf8_string()) << "bind a attack\n";
     Configure("/General/firstrun", "1");
     const AgreesToEverything player;

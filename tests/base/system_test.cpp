@@ -7,6 +7,7 @@
 #include <gtest/gtest.h>
 #include <wx/ffile.h>
 #include <wx/filename.h>
+#include <wx/init.h>
 #include <wx/utils.h>
 
 #include <chrono>
@@ -60,6 +61,7 @@ TEST(System, AFailedCopyIsReportedAndTheRestCopied)
 
 TEST(System, KnowsTheMachineAndTheProgram)
 {
+    const wxInitializer toolkit;
     long clock = -1;
     EXPECT_TRUE(GetCPUSpeedMHz().ToLong(&clock));
     EXPECT_GE(clock, 0);

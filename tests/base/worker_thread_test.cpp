@@ -103,18 +103,15 @@ TEST_F(WorkerThreadTest, ACancelledItemBelongsToItsOwnerAgain)
 
 TEST_F(WorkerThreadTest, StoppingDropsWhatIsQueued)
 {
-    Occupy();
+    const auto untilAskedToEnd = [this]
+    {
+        while (!worker.TestDestroy())
+            std::this_thread::yield();
+    };
+    worker.DoWork(new Item(record, "busy", untilAskedToEnd), 1000);
+    record.WaitFor(1);
     worker.DoWork(new Item(record, "queued"));
-    std::thread release(
-        [this]
-        {
-            // Only once `Stop` has asked the worker to end may the running item return.
-            while (!worker.TestDestroy())
-                std::this_thread::yield();
-            free.unlock();
-        });
     worker.Stop();
-    release.join();
     EXPECT_EQ(record.WaitFor(3), (std::vector<std::string>{"busy", "busy deleted", "queued deleted"}));
 }
 

@@ -13,6 +13,9 @@ void FailOnAssert(const wxString& file, int line, const wxString& function, cons
     ADD_FAILURE() << file << ":" << line << ": " << function << ": " << condition << " " << message;
 }
 
+/// From the start: tests without a window use the toolkit, too.
+[[maybe_unused]] const auto handlerBefore = wxSetAssertHandler(FailOnAssert);
+
 void LetEventsRun(int milliseconds)
 {
     for (int passed = 0; passed < milliseconds; passed += 5)
@@ -33,7 +36,6 @@ bool WaitUntil(const std::function<bool()>& condition, int milliseconds)
 WindowTest::WindowTest()
 {
     UseProgramLocale();
-    wxSetAssertHandler(FailOnAssert);
     wxApp::SetInstance(new SteadyApp);
     int count = 0;
     wxEntryStart(count, static_cast<char**>(nullptr));
