@@ -10,6 +10,7 @@
 #include <algorithm>
 #include <arpa/inet.h>
 #include <array>
+#include <fcntl.h>
 #include <poll.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -147,8 +148,10 @@ void Socket::OpenConnection(const wxString& address, uint16_t port)
     const bool refused = !connected && m_client->LastError() != wxSOCKET_WOULDBLOCK;
     m_client->SetTimeout(m_timeout);
     {
+        // One of its own: the toolkit closes its descriptor as soon as the connection is lost, and the next file or
+        // socket that the program opens gets the same number.
         const std::lock_guard guard(m_lock);
-        m_descriptor = static_cast<int>(m_client->GetSocket());
+        m_descriptor = fcntl(static_cast<int>(m_client->GetSocket()), F_DUPFD_CLOEXEC, 0);
     }
 
     // No event follows what is decided at once.
@@ -171,12 +174,11 @@ void Socket::CloseConnection()
     m_connecting = false;
     m_received.clear();
 
-    const std::lock_guard guard(m_lock);
     if (m_client)
         std::exchange(m_client, nullptr)->Destroy();
-    else if (m_descriptor >= 0)
-        close(m_descriptor);
-    m_descriptor = -1;
+    const std::lock_guard guard(m_lock);
+    if (m_descriptor >= 0)
+        close(std::exchange(m_descriptor, -1));
 }
 
 SockState Socket::State()
@@ -212,8 +214,7 @@ bool Socket::WriteWithinBudget()
         return false;
 
     // Not through the toolkit: its socket belongs to the main thread.
-    const ssize_t written =
-        send(m_descriptor, m_send_buffer.data(), length, MSG_NOSIGNAL | (m_blocking ? 0 : MSG_DONTWAIT));
+    const ssize_t written = send(m_descriptor, m_send_buffer.data(), length, MSG_NOSIGNAL | MSG_DONTWAIT);
     if (written <= 0)
         return false;
     m_send_buffer.erase(0, written);
@@ -260,6 +261,7 @@ wxString Socket::Receive()
     {
         wxLogWarning("The server sends no lines: disconnected.");
         Disconnect();
+        return "";
     }
     return DecodeLines(lines);
 }

@@ -6,6 +6,8 @@
 #include <wx/log.h>
 
 #include <numeric>
+#include <sys/socket.h>
+#include <unistd.h>
 
 using namespace std::chrono_literals;
 
@@ -123,6 +125,25 @@ TEST_F(SocketTest, KeepsTheConnectionAliveFromItsOwnThread)
     socket.SetPingInfo("PING\n", 10000);
     socket.Disconnect();
     EXPECT_EQ(receiver.disconnected, 1);
+}
+
+TEST_F(SocketTest, ALostConnectionWritesIntoNoOther)
+{
+    LobbyPeer peer("");
+    ASSERT_TRUE(Connect(peer));
+    socket.SetPingInfo("PING\n", 10);
+    peer.Cut();
+    ASSERT_TRUE(WaitUntil([&] { return receiver.disconnected == 1; }));
+
+    // What the program opens next may get the number that the lost connection had.
+    int ends[2];
+    ASSERT_EQ(socketpair(AF_UNIX, SOCK_STREAM, 0, ends), 0);
+    wxMilliSleep(100);
+    char byte;
+    for (const int end : ends)
+        EXPECT_EQ(recv(end, &byte, 1, MSG_DONTWAIT), -1) << "a ping";
+    for (const int end : ends)
+        close(end);
 }
 
 TEST_F(SocketTest, SaysWhenThereIsNobody)
