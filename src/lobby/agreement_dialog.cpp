@@ -48,5 +48,7 @@ void AgreementDialog::OnNo(wxCommandEvent&)
     EndModal(0);
 }
 
-wxBEGIN_EVENT_TABLE(AgreementDialog, wxDialog) EVT_BUTTON(ID_YES, AgreementDialog::OnYes)
-    EVT_BUTTON(ID_NO, AgreementDialog::OnNo) wxEND_EVENT_TABLE()
+wxBEGIN_EVENT_TABLE(AgreementDialog, wxDialog)
+    EVT_BUTTON(ID_YES, AgreementDialog::OnYes)
+    EVT_BUTTON(ID_NO, AgreementDialog::OnNo)
+wxEND_EVENT_TABLE()

@@ -107,6 +107,7 @@ void ServerEvents::OnClientIPPort(const wxString& nick, const wxString& ip, int 
     User& user = battle->GetUser(nick);
     user.BattleStatus().ip = ip;
     user.BattleStatus().udp_port = port;
+    wxLogMessage("set to %s %d ", ip, port);
 
     if (settings().GetShowIPAddresses())
         ui().OnBattleAction(*battle, nick, wxString::Format(_(" has ip=%s"), ip));

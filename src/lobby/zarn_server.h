@@ -155,7 +155,6 @@ private:
     std::unique_ptr<ServerEvents> m_se;
 
     // The connection
-    wxString m_addr;
     double m_ser_ver = 0;
     bool m_connecting = false;
     bool m_connected = false;

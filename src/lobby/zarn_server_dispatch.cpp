@@ -263,8 +263,10 @@ void ZarnServer::ExecuteCommand(const wxString& command, const wxString& paramet
     const auto found = handlers.find(command.utf8_string());
     if (found == handlers.end())
     {
-        wxLogMessage("??? Cmd: %s params: %s", OneLine(command), OneLine(parameters));
-        m_se->OnUnknownCommand(command, parameters);
+        // A peer that only echoes gives back the login: without its password it may be shown.
+        const wxString shown = LineForLog(command + " " + parameters).AfterFirst(' ');
+        wxLogMessage("??? Cmd: %s params: %s", OneLine(command), OneLine(shown));
+        m_se->OnUnknownCommand(command, shown);
         return;
     }
     Incoming::Line line{*this, *m_se, parameters, reply_id};
@@ -301,6 +303,7 @@ void ZarnServer::Incoming::Redirect(Line& line)
     const auto [address, port] = Take<Word, Int>(line.parameters);
     if (line.server.m_online || address.empty())
         return;
+    line.server.m_lines.clear();
     line.events.OnRedirect(address, port ? port : DefaultPort, line.server.m_user, line.server.m_pass);
 }
 

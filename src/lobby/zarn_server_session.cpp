@@ -56,7 +56,6 @@ void ZarnServer::SetSocket(Socket* socket)
 
 void ZarnServer::Connect(const wxString& host, int port)
 {
-    m_addr = host;
     if (!HasSocket())
         return;
     m_connecting = true;
@@ -112,6 +111,8 @@ void ZarnServer::ResetConnectionState()
     m_online = false;
     m_compressed = false;
     m_relay_managers.clear();
+    // After a disconnection, what still waits would open pages for nobody.
+    m_lines.clear();
 }
 
 void ZarnServer::Login()

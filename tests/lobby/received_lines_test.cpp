@@ -1,5 +1,6 @@
 #include "chat/channel.h"
 #include "lobby/lobby_test.h"
+#include "mainwindow/main_window.h"
 #include "preferences/user_actions.h"
 #include "support/shown_text.h"
 
@@ -202,7 +203,9 @@ TEST_F(ReceivedLines, TheOwnBattle)
 TEST_F(ReceivedLines, WhatTheWindowsSay)
 {
     Receive({"JOIN main", "CLIENTS main me ann bob"});
+    ui().GetMainWindow().ShowChannelChooser();
     CheckShown({
+        {"CHANNEL clan 5 for members only", "for members only"},
         {"MOTD welcome to the test", "welcome to the test"},
         {"SERVERMSG maintenance at noon", "maintenance at noon"},
         {"BROADCAST to everybody", "to everybody"},

@@ -148,10 +148,10 @@ TEST_F(SessionTest, LogsIn)
 TEST_F(SessionTest, ShowsWhyItIsDenied)
 {
     Connect();
-    peer.Send("DENIED wrong password");
-    peer.Close();
+    peer.SendBytes("DENIED wrong password\nSERVERMSGBOX too late\n");
     EXPECT_TRUE(WaitUntil([] { return ShownText().Contains("wrong password"); }));
     EXPECT_FALSE(GetServer().IsConnected());
+    EXPECT_FALSE(ShownText().Contains("too late"));
 }
 
 TEST_F(SessionTest, SaysWhenNobodyAnswers)
@@ -170,9 +170,9 @@ TEST_F(SessionTest, FollowsARedirectWithTheSameAccount)
 {
     Connect();
     LobbyPeer other;
-    peer.Send("REDIRECT localhost " + std::to_string(other.Port()));
-    peer.Send("MOTD too late");
+    peer.SendBytes("REDIRECT localhost " + std::to_string(other.Port()) + "\nSERVERMSGBOX too late\n");
     EXPECT_TRUE(other.WaitForLine("LOGIN me " + SecretHash));
+    EXPECT_FALSE(ShownText().Contains("too late"));
     EXPECT_TRUE(settings().ServerExists("localhost:" + std::to_string(other.Port())));
 }
 
@@ -256,10 +256,11 @@ TEST_F(OnlineTest, KeepsSecretsOutOfTheLog)
     server.HostBattle({}, "hush3");
     server.SendRaw("changeaccountpass me hush4");
     server.ExecuteSayCommand("/changepassword hush5 hush6");
-    Receive({"SAYPRIVATE host1 !openbattle 0 0 hush7 8452", "ADDUSER eve XX 1"});
+    Receive({"SAYPRIVATE host1 !openbattle 0 0 hush7 8452", "LOGIN me hush8", "ADDUSER eve XX 1"});
     EXPECT_TRUE(log.text.Contains("ADDUSER eve"));
     EXPECT_TRUE(log.text.Contains("sent: LOGIN"));
     EXPECT_FALSE(log.text.Contains("hush")) << log.text;
+    EXPECT_FALSE(ShownText().Contains("hush"));
     EXPECT_FALSE(log.text.Contains("==")) << log.text;
 }
 
