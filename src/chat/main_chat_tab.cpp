@@ -3,6 +3,7 @@
 #include "base/checks.h"
 #include "base/resources.h"
 #include "chat/channel.h"
+#include "chat/chat_look.h"
 #include "controls/aui_manager.h"
 #include "controls/image_utils.h"
 #include "controls/qn_art_provider.h"
@@ -84,13 +85,12 @@ MainChatTab::MainChatTab(wxWindow* parent, Ui& ui)
     const wxImage user = LoadIcon("chat/user.png");
     for (const wxImage& icon : {LoadIcon("chat/closed.png"), server, channel, user})
         m_icons.Add(icon);
-    for (const wxColour& colour :
-         {settings().GetChatColourJoinPart(), settings().GetChatColourMine(), settings().GetChatColourHighlight()})
+    for (const wxColour& colour : {chatlook().join_part, chatlook().mine, chatlook().highlight})
     {
         m_icons.Add(RecolourIcon(channel, colour));
         m_icons.Add(RecolourIcon(user, colour));
     }
-    m_icons.Add(RecolourIcon(server, settings().GetChatColourError()));
+    m_icons.Add(RecolourIcon(server, chatlook().error));
 
     m_tabs->SetArtProvider(new QNArtProvider);
     m_tabs->Bind(wxEVT_AUINOTEBOOK_PAGE_CHANGED, &MainChatTab::OnTabsChanged, this);
