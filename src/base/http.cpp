@@ -1,5 +1,6 @@
 #include "base/http.h"
 
+#include "base/late_library.h"
 #include "base/version.h"
 
 #include <curl/curl.h>
@@ -26,8 +27,19 @@ std::size_t Append(const char* bytes, std::size_t, std::size_t length, void* tar
 
 HttpResponse HttpGet(const wxString& url, int timeoutSeconds, std::size_t maximumSize)
 {
+    static const wxDllType curl = LoadLate("libcurl.so.4");
+    if (!curl)
+        return {0, "", "no HTTP client"};
+    LATE_FUNCTION(curl, curl_global_init);
+    LATE_FUNCTION(curl, curl_easy_init);
+    LATE_FUNCTION(curl, curl_easy_setopt);
+    LATE_FUNCTION(curl, curl_easy_perform);
+    LATE_FUNCTION(curl, curl_easy_getinfo);
+    LATE_FUNCTION(curl, curl_easy_strerror);
+    LATE_FUNCTION(curl, curl_easy_cleanup);
+
     static const CURLcode initialized = curl_global_init(CURL_GLOBAL_DEFAULT);
-    const std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> request(curl_easy_init(), curl_easy_cleanup);
+    const std::unique_ptr<CURL, decltype(&::curl_easy_cleanup)> request(curl_easy_init(), curl_easy_cleanup);
     if (initialized != CURLE_OK || !request)
         return {0, "", "no HTTP client"};
 

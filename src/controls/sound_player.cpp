@@ -1,54 +1,85 @@
 #include "controls/sound_player.h"
 
 #include "base/global_object_holder.h"
+#include "base/late_library.h"
 #include "base/resources.h"
 
 #include <SDL.h>
 #include <SDL_mixer.h>
 
-namespace
+/// The sound library, the device and the two clips.
+struct SoundPlayer::Device
 {
+    Device()
+    {
+        if (!sdl || !mixer)
+            return;
+        // Otherwise SDL takes Ctrl+C away from the program.
+        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+        is_open = SDL_Init(SDL_INIT_AUDIO) == 0 && Mix_OpenAudio(11025, AUDIO_S16LSB, 1, 1024) == 0;
+    }
 
-Mix_Chunk* LoadClip(std::string_view name)
-{
-    const auto file = GetResource(name);
-    return Mix_LoadWAV_RW(SDL_RWFromConstMem(file.data(), file.size()), 1);
-}
+    ~Device()
+    {
+        if (!sdl || !mixer)
+            return;
+        Mix_CloseAudio();
+        SDL_Quit();
+    }
 
-void Play(Mix_Chunk* clip)
-{
-    if (clip)
-        Mix_PlayChannel(-1, clip, 0);
-}
+    Mix_Chunk* Load(std::string_view name)
+    {
+        const auto file = GetResource(name);
+        return is_open ? Mix_LoadWAV_RW(SDL_RWFromConstMem(file.data(), file.size()), 1) : nullptr;
+    }
 
-} // namespace
+    void Free(Mix_Chunk* clip)
+    {
+        if (clip)
+            Mix_FreeChunk(clip);
+    }
+
+    void Play(Mix_Chunk* clip)
+    {
+        if (clip)
+            Mix_PlayChannel(-1, clip, 0);
+    }
+
+    const wxDllType sdl = LoadLate("libSDL2-2.0.so.0");
+    const wxDllType mixer = LoadLate("libSDL2_mixer-2.0.so.0");
+    LATE_FUNCTION(sdl, SDL_SetHint);
+    LATE_FUNCTION(sdl, SDL_Init);
+    LATE_FUNCTION(sdl, SDL_Quit);
+    LATE_FUNCTION(sdl, SDL_RWFromConstMem);
+    LATE_FUNCTION(mixer, Mix_OpenAudio);
+    LATE_FUNCTION(mixer, Mix_CloseAudio);
+    LATE_FUNCTION(mixer, Mix_LoadWAV_RW);
+    LATE_FUNCTION(mixer, Mix_FreeChunk);
+    LATE_FUNCTION(mixer, Mix_PlayChannel);
+    bool is_open = false;
+};
 
 SoundPlayer::SoundPlayer()
+    : m_device(std::make_unique<Device>()),
+      m_ring_sound(m_device->Load("sounds/ring.ogg")),
+      m_chat_sound(m_device->Load("sounds/chat.wav"))
 {
-    // Otherwise SDL takes Ctrl+C away from the program.
-    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
-    if (SDL_Init(SDL_INIT_AUDIO) < 0 || Mix_OpenAudio(11025, AUDIO_S16LSB, 1, 1024) < 0)
-        return;
-    m_ring_sound = LoadClip("sounds/ring.ogg");
-    m_chat_sound = LoadClip("sounds/chat.wav");
 }
 
 SoundPlayer::~SoundPlayer()
 {
-    Mix_FreeChunk(m_ring_sound);
-    Mix_FreeChunk(m_chat_sound);
-    Mix_CloseAudio();
-    SDL_Quit();
+    m_device->Free(m_ring_sound);
+    m_device->Free(m_chat_sound);
 }
 
 void SoundPlayer::PlayRingSound()
 {
-    Play(m_ring_sound);
+    m_device->Play(m_ring_sound);
 }
 
 void SoundPlayer::PlayChatSound()
 {
-    Play(m_chat_sound);
+    m_device->Play(m_chat_sound);
 }
 
 SoundPlayer& sound()

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 struct Mix_Chunk;
 
 /// Plays the two notification sounds. A machine without a sound device stays silent and notices nothing.
@@ -15,8 +17,10 @@ public:
     void PlayChatSound();
 
 private:
-    Mix_Chunk* m_ring_sound = nullptr;
-    Mix_Chunk* m_chat_sound = nullptr;
+    struct Device;
+    std::unique_ptr<Device> m_device;
+    Mix_Chunk* m_ring_sound;
+    Mix_Chunk* m_chat_sound;
 };
 
 /// The one player; the sound device is opened by the first call.

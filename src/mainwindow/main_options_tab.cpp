@@ -25,8 +25,6 @@ MainOptionsTab::MainOptionsTab(wxWindow* parent, Ui&) : wxScrolledWindow(parent)
                                wxAUI_NB_TOP | wxAUI_NB_TAB_SPLIT | wxAUI_NB_TAB_MOVE | wxAUI_NB_TAB_EXTERNAL_MOVE |
                                    wxAUI_NB_SCROLL_BUTTONS);
     m_tabs->SetArtProvider(new QNArtProvider);
-    m_chat_opts = new ChatOptionsTab(m_tabs);
-    m_tabs->AddPage(m_chat_opts, _("Chat"), true, ResourceBitmap("options/chat.png"));
 
     auto* buttons = new wxBoxSizer(wxHORIZONTAL);
     buttons->Add(new wxButton(this, wxID_REVERT, _("Restore")), wxSizerFlags().Border(wxALL, 5));
@@ -40,8 +38,24 @@ MainOptionsTab::MainOptionsTab(wxWindow* parent, Ui&) : wxScrolledWindow(parent)
     SetScrollRate(3, 3);
 }
 
+void MainOptionsTab::CreatePages()
+{
+    if (m_chat_opts)
+        return;
+    m_chat_opts = new ChatOptionsTab(m_tabs);
+    m_tabs->AddPage(m_chat_opts, _("Chat"), true, ResourceBitmap("options/chat.png"));
+}
+
+bool MainOptionsTab::Show(bool show)
+{
+    if (show)
+        CreatePages();
+    return wxScrolledWindow::Show(show);
+}
+
 void MainOptionsTab::SelectPage(OptionsPage page)
 {
+    CreatePages();
     // By their windows: tabs can be dragged to other places.
     const std::map<OptionsPage, wxWindow*> pages = {{OptionsPage::Chat, m_chat_opts}};
     const auto wanted = pages.find(page);

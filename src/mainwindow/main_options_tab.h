@@ -14,6 +14,8 @@ class MainOptionsTab : public wxScrolledWindow
 public:
     MainOptionsTab(wxWindow* parent, Ui& ui);
 
+    bool Show(bool show = true) override;
+
     /// Shows the first page when there is none of this kind.
     void SelectPage(OptionsPage page);
 
@@ -23,8 +25,11 @@ public:
     void OnRestore(wxCommandEvent& event);
 
 private:
+    /// Most evenings need none of them, and their controls take time and memory at each start.
+    void CreatePages();
+
     wxAuiNotebook* m_tabs;
-    ChatOptionsTab* m_chat_opts;
+    ChatOptionsTab* m_chat_opts = nullptr;
 
     wxDECLARE_EVENT_TABLE();
 };
