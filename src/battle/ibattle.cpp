@@ -75,8 +75,7 @@ void IBattle::OnUserBattleStatusUpdated(User& user, UserBattleStatus status)
     }
 }
 
-/// The founder counts for everybody. He counts anew each time: the server repeats older numbers, and his own status has
-/// changed before the server confirms it.
+/// The founder counts for everybody, and anew each time: his own status has changed before the server confirms it.
 void IBattle::UpdateSpectators()
 {
     if (!IsFounderMe())

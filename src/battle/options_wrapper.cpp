@@ -9,19 +9,25 @@
 namespace
 {
 
-wxString Value(const BoolOption& option)
+wxString Text(bool value)
 {
-    return option.value ? "1" : "0";
+    return value ? "1" : "0";
 }
 
-wxString Value(const FloatOption& option)
+wxString Text(float value)
 {
-    return FloatToWxString(option.value);
+    return FloatToWxString(value);
 }
 
-wxString Value(const StringOption& option)
+wxString Text(const wxString& value)
 {
-    return option.value;
+    return value;
+}
+
+template <typename Option>
+wxString Value(const Option& option)
+{
+    return Text(option.value);
 }
 
 wxString Value(const ListOption& option)
@@ -34,19 +40,10 @@ wxString Value(const SectionOption&)
     return "";
 }
 
-wxString DefaultValue(const BoolOption& option)
+template <typename Option>
+wxString DefaultValue(const Option& option)
 {
-    return option.default_value ? "1" : "0";
-}
-
-wxString DefaultValue(const FloatOption& option)
-{
-    return FloatToWxString(option.default_value);
-}
-
-wxString DefaultValue(const StringOption& option)
-{
-    return option.default_value;
+    return Text(option.default_value);
 }
 
 wxString DefaultValue(const ListOption& option)
@@ -246,6 +243,17 @@ OptionType OptionsWrapper::GetTypeOfKey(const wxString& key) const
         if (KeyExists(key, scope, type))
             break;
     return type;
+}
+
+wxString OptionsWrapper::FindKey(const wxString& key, int scope) const
+{
+    OptionType type = OPTION_NONE;
+    if (KeyExists(key, scope, type))
+        return key;
+    for (const OptionValue& option : GetOptions(scope))
+        if (option.key.IsSameAs(key, false))
+            return option.key;
+    return key;
 }
 
 wxString OptionsWrapper::GetSingleValue(const wxString& key, int scope) const

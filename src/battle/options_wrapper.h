@@ -46,6 +46,8 @@ public:
     bool KeyExists(const wxString& key, int scope, OptionType& type) const;
     /// The kind in the first scope that holds the key, `OPTION_NONE` when none does.
     OptionType GetTypeOfKey(const wxString& key) const;
+    /// The key as the scope spells it: keys travel in lower case. An unknown one stays as it is.
+    wxString FindKey(const wxString& key, int scope) const;
 
     wxString GetSingleValue(const wxString& key, int scope) const;
     wxString GetSingleValueAnyScope(const wxString& key) const;

@@ -100,6 +100,7 @@ private:
     void EnterBattle(Battle& battle, User& user);
     void NoteRunningGame(Battle& battle, const User& founder);
     void LoadContentOptions(Battle& battle);
+    void SetMap(Battle& battle, const wxString& map, const wxString& hash);
     void SetStartPosition(Battle& battle, int team, const wxString& key, int value);
 
     /// The host kicks a member who floods the battle with changes of his status.

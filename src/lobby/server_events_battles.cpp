@@ -13,6 +13,30 @@
 
 #include <algorithm>
 
+namespace
+{
+
+/// Makes the change that the founder of a battle has announced, and tells the windows. The founder made it himself, and
+/// may have changed the same again before the server repeats it to him.
+template <typename Change>
+void TakeOver(Battle& battle, const wxString& tag, Change change)
+{
+    if (!battle.IsFounderMe())
+        change();
+    battle.Update(tag);
+}
+
+/// The restricted unit of this name, which has arrived in lower case.
+wxString FindUnit(const Battle& battle, const wxString& lowered)
+{
+    for (const auto& [unit, limit] : battle.GetRestrictions())
+        if (unit.IsSameAs(lowered, false))
+            return unit;
+    return lowered;
+}
+
+} // namespace
+
 bool ServerEvents::IsFounder(const Battle& battle, const User& user)
 {
     return battle.GetBattleOptions().founder == user.GetNick();
@@ -80,19 +104,28 @@ void ServerEvents::OnBattleInfoUpdated(int battle_id, int spectators, bool locke
 {
     LOG_ENTRY("");
     Battle& battle = m_serv.GetBattle(battle_id);
-    // It is counted up and down from here.
-    constexpr int MostSpectators = 100000;
-    battle.SetSpectators(std::clamp(spectators, 0, MostSpectators));
-    battle.SetIsLocked(locked);
-    const bool new_map = battle.GetHostMapName() != map;
-    battle.SetHostMap(map, map_hash);
-    if (new_map && battle.UserExists(m_serv.GetMe().GetNick()))
+    if (!battle.IsFounderMe())
     {
-        battle.SendMyBattleStatus();
-        battle.GetOptionsWrapper().LoadOptions(ScopeMap, map);
-        battle.Update(OptionTag(ScopeLobby, "mapname"));
+        // The free places are counted with it.
+        constexpr int MostSpectators = 100000;
+        battle.SetSpectators(std::clamp(spectators, 0, MostSpectators));
+        battle.SetIsLocked(locked);
     }
+    // The founder may have chosen another map since.
+    if (!battle.IsFounderMe() || battle.LoadMap().name == map)
+        SetMap(battle, map, map_hash);
     ui().OnBattleInfoUpdated(battle);
+}
+
+void ServerEvents::SetMap(Battle& battle, const wxString& map, const wxString& hash)
+{
+    const bool new_map = battle.GetHostMapName() != map;
+    battle.SetHostMap(map, hash);
+    if (!new_map || !battle.UserExists(m_serv.GetMe().GetNick()))
+        return;
+    battle.SendMyBattleStatus();
+    battle.GetOptionsWrapper().LoadOptions(ScopeMap, map);
+    battle.Update(OptionTag(ScopeLobby, "mapname"));
 }
 
 void ServerEvents::OnBattleInfoUpdated(int battle_id)
@@ -109,10 +142,11 @@ void ServerEvents::OnSetBattleInfo(int battle_id, const wxString& key, const wxS
     if (!key.StartsWith("game/", &name))
         return;
 
-    const auto set_option = [&](OptionScope scope, const wxString& option)
+    const auto set_option = [&](OptionScope scope, const wxString& lowered)
     {
-        battle.GetOptionsWrapper().SetSingleOption(option, value, scope);
-        battle.Update(OptionTag(scope, option));
+        OptionsWrapper& options = battle.GetOptionsWrapper();
+        const wxString option = options.FindKey(lowered, scope);
+        TakeOver(battle, OptionTag(scope, option), [&] { options.SetSingleOption(option, value, scope); });
     };
     wxString rest;
     if (name.StartsWith("mapoptions/", &rest))
@@ -120,7 +154,7 @@ void ServerEvents::OnSetBattleInfo(int battle_id, const wxString& key, const wxS
     else if (name.StartsWith("modoptions/", &rest))
         set_option(ScopeGame, rest);
     else if (name.StartsWith("restrict"))
-        OnBattleDisableUnit(battle_id, name.AfterFirst('/'), StringToLong(value));
+        OnBattleDisableUnit(battle_id, FindUnit(battle, name.AfterFirst('/')), StringToLong(value));
     else if (name.StartsWith("team", &rest) && name.Contains("startpos"))
         SetStartPosition(battle, StringToLong(rest.BeforeFirst('/')), name, StringToLong(value));
     else
@@ -212,39 +246,42 @@ void ServerEvents::OnKickedFromBattle()
 void ServerEvents::OnBattleStartRectAdd(int battle_id, int ally, int left, int top, int right, int bottom)
 {
     Battle& battle = m_serv.GetBattle(battle_id);
-    battle.AddStartRect(ally, left, top, right, bottom);
-    battle.StartRectAdded(ally);
-    battle.Update(OptionTag(ScopeLobby, "mapname"));
+    TakeOver(battle, OptionTag(ScopeLobby, "mapname"),
+             [&]
+             {
+                 battle.AddStartRect(ally, left, top, right, bottom);
+                 battle.StartRectAdded(ally);
+             });
 }
 
 void ServerEvents::OnBattleStartRectRemove(int battle_id, int ally)
 {
     Battle& battle = m_serv.GetBattle(battle_id);
-    battle.RemoveStartRect(ally);
-    battle.StartRectRemoved(ally);
-    battle.Update(OptionTag(ScopeLobby, "mapname"));
+    TakeOver(battle, OptionTag(ScopeLobby, "mapname"),
+             [&]
+             {
+                 battle.RemoveStartRect(ally);
+                 battle.StartRectRemoved(ally);
+             });
 }
 
 void ServerEvents::OnBattleEnableAllUnits(int battle_id)
 {
     LOG_ENTRY("");
     Battle& battle = m_serv.GetBattle(battle_id);
-    battle.ClearRestrictions();
-    battle.Update(OptionTag(ScopeLobby, "restrictions"));
+    TakeOver(battle, OptionTag(ScopeLobby, "restrictions"), [&] { battle.ClearRestrictions(); });
 }
 
 void ServerEvents::OnBattleEnableUnit(int battle_id, const wxString& unit)
 {
     LOG_ENTRY("");
     Battle& battle = m_serv.GetBattle(battle_id);
-    battle.RemoveRestriction(unit);
-    battle.Update(OptionTag(ScopeLobby, "restrictions"));
+    TakeOver(battle, OptionTag(ScopeLobby, "restrictions"), [&] { battle.RemoveRestriction(unit); });
 }
 
 void ServerEvents::OnBattleDisableUnit(int battle_id, const wxString& unit, int count)
 {
     LOG_ENTRY("");
     Battle& battle = m_serv.GetBattle(battle_id);
-    battle.SetRestriction(unit, count);
-    battle.Update(OptionTag(ScopeLobby, "restrictions"));
+    TakeOver(battle, OptionTag(ScopeLobby, "restrictions"), [&] { battle.SetRestriction(unit, count); });
 }

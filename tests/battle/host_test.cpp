@@ -129,6 +129,53 @@ TEST_F(BattleTest, TakesPresetsWithTheirMap)
     EXPECT_FALSE(battle.LoadPreset("Evening"));
 }
 
+TEST_F(BattleTest, KeepsWhatItsFounderHasChangedAgain)
+{
+    Battle& battle = Host();
+    OptionsWrapper& options = battle.GetOptionsWrapper();
+    battle.SetRestriction("sunfac", 2);
+    battle.SendHostInfo(HI_Restrictions);
+    battle.SetLocalMap(garvik().GetMapEx("Salt_Flats.smf"));
+    battle.SendHostInfo(HI_Map);
+
+    // The server has repeated nothing yet.
+    battle.ClearRestrictions();
+    battle.SendHostInfo(HI_Restrictions);
+    battle.SetLocalMap(garvik().GetMapEx("Twin_Rivers.smf"));
+    battle.SendHostInfo(HI_Map);
+    options.SetSingleOption("flood", "1", ScopeMap);
+    battle.SendHostInfo(OptionTag(ScopeMap, "flood"));
+
+    battle.DoAction("is done");
+    EXPECT_TRUE(server->WaitForLine("SAYBATTLEEX is done"));
+    LetEventsRun(200);
+    EXPECT_TRUE(battle.GetRestrictions().empty());
+    EXPECT_EQ(battle.GetHostMapName(), "Twin_Rivers.smf");
+    EXPECT_EQ(options.GetSingleValue("flood", ScopeMap), "1");
+}
+
+TEST_F(BattleTest, ShowsItsMembersWhatTheHostChanges)
+{
+    content.Write("maps/coast/item.lua", "return { name = 'Coast.smf', size = {2, 2},\n"
+                                         "  options = { {key='TideSpeed', type='number', default=1, min=1, max=9} } }");
+    ui().ReloadGarvik();
+    Player bob(server->Port(), "Bob");
+    bob.Send("OPENBATTLE 0 0 * 8452 4 1 0 1 Coast.smf\tcome in\tPaper Fleet 0.3");
+    bob.Send("ADDSTARTRECT 1 0 0 60 200");
+    ASSERT_TRUE(WaitUntil([] { return ui().GetServer().BattleExists(1); }));
+    ui().GetServer().GetBattle(1).Join("");
+    Battle& battle = Room();
+    EXPECT_TRUE(WaitUntil([&] { return battle.GetStartRect(1).IsOk(); }));
+
+    // The letters of keys become small on their way.
+    bob.Send("DISABLEUNITS Tank");
+    bob.Send("SETSCRIPTTAGS game/restrict/Tank=3\tgame/mapoptions/TideSpeed=5");
+    bob.Send("REMOVESTARTRECT 1");
+    EXPECT_TRUE(WaitUntil([&] { return battle.GetNumRects() == 0; }));
+    EXPECT_EQ(battle.GetRestrictions(), (std::map<wxString, int>{{"Tank", 3}}));
+    EXPECT_EQ(battle.GetOptionsWrapper().GetSingleValue("TideSpeed", ScopeMap), "5");
+}
+
 TEST_F(BattleTest, ForgetsBotsWhenThePlayerLeaves)
 {
     Player bob(server->Port(), "Bob");
