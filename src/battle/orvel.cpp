@@ -10,6 +10,7 @@
 
 #include <wx/filefn.h>
 #include <wx/filename.h>
+#include <wx/intl.h>
 #include <wx/log.h>
 #include <wx/utils.h>
 
@@ -23,25 +24,6 @@ wxString GetScriptPath()
 wxString Quoted(const wxString& path)
 {
     return "\"" + path + "\"";
-}
-
-/// Without a new script no engine may start: the old one tells of another game.
-bool SaveScript(IBattle& battle)
-{
-    const wxString path = GetScriptPath();
-    if (!wxIsWritable(path))
-        wxLogError("Access denied to script.txt.");
-    try
-    {
-        if (ReplaceFile(path, Orvel::WriteScriptTxt(battle).utf8_string()))
-            return true;
-    }
-    catch (const std::exception& error)
-    {
-        wxLogMessage("%s", error.what());
-    }
-    wxLogError("Couldn't write script.txt");
-    return false;
 }
 } // namespace
 
@@ -77,6 +59,28 @@ bool Orvel::RunReplay(const wxString& filename)
 {
     wxLogMessage("%s", "launching orvel with replay: " + filename);
     return LaunchOrvel(Quoted(filename));
+}
+
+/// Without a new script no engine may start: the old one tells of another game.
+bool Orvel::SaveScript(IBattle& battle)
+{
+    const wxString path = GetScriptPath();
+    if (!wxIsWritable(path))
+        wxLogError("Access denied to script.txt.");
+    try
+    {
+        if (ReplaceFile(path, WriteScriptTxt(battle).utf8_string()))
+            return true;
+    }
+    catch (const std::exception& error)
+    {
+        wxLogMessage("%s", error.what());
+    }
+    wxLogError("Couldn't write script.txt");
+    if (wxFileExists(path))
+        wxRemoveFile(path);
+    m_owner.ShowMessage(_("Orvel error"), _("Couldn't write script.txt"));
+    return false;
 }
 
 bool Orvel::LaunchOrvel(const wxString& parameters)

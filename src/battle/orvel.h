@@ -31,6 +31,7 @@ public:
     static wxString WriteScriptTxt(IBattle& battle);
 
 private:
+    bool SaveScript(IBattle& battle);
     bool LaunchOrvel(const wxString& parameters);
     bool StartThread(const wxString& commandLine);
     bool StartChildProcess(const wxString& commandLine);

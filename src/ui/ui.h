@@ -135,7 +135,6 @@ public:
 private:
     void RefreshInChannels(const User& user);
     bool IsRoomBattle(const IBattle& battle) const;
-    void StartBattle(Battle& battle);
 
     std::unique_ptr<Orvel> m_orvel;
     std::unique_ptr<Server> m_server;

@@ -15,11 +15,23 @@
 
 namespace
 {
-/// The relay host gets the script over the network; this copy is for the player who looks for a fault.
-void KeepRelayHostScript(const wxString& script)
+/// The relay host runs the game, with the script that it gets from this client.
+bool SendScriptToRelayHost(Battle& battle)
 {
-    if (!ReplaceFile(settings().GetCurrentUsedDataDir() + "/relayhost_script.txt", script.utf8_string()))
-        wxLogError("Access denied to script.txt.");
+    try
+    {
+        const wxString script = Orvel::WriteScriptTxt(battle);
+        // This copy is for the player who looks for a fault.
+        if (!ReplaceFile(settings().GetCurrentUsedDataDir() + "/relayhost_script.txt", script.utf8_string()))
+            wxLogError("Access denied to script.txt.");
+        battle.GetServer().SendScriptToProxy(script);
+        return true;
+    }
+    catch (const std::exception& error)
+    {
+        wxLogWarning("can't start the battle: %s", error.what());
+        return false;
+    }
 }
 
 void SetInGame(User& me, bool inGame)
@@ -117,26 +129,13 @@ void Ui::OnBattleStarted(Battle& battle)
     LOG_ENTRY("");
     if (!IsRoomBattle(battle))
         return;
-    try
+    if (battle.IsProxy() && !SendScriptToRelayHost(battle))
     {
-        StartBattle(battle);
+        battle.SetInGame(false);
+        ShowMessage(_("Orvel error"), _("Couldn't write script.txt"));
+        return;
     }
-    catch (const std::exception& error)
-    {
-        wxLogWarning("can't start the battle: %s", error.what());
-        if (!IsOrvelRunning())
-            OnOrvelTerminated(false);
-    }
-}
 
-void Ui::StartBattle(Battle& battle)
-{
-    if (battle.IsProxy())
-    {
-        const wxString script = m_orvel->WriteScriptTxt(battle);
-        KeepRelayHostScript(script);
-        GetServer().SendScriptToProxy(script);
-    }
     User& me = battle.GetMe();
     me.BattleStatus().ready = false;
     battle.SendMyBattleStatus();

@@ -1,5 +1,6 @@
 #include "support/content_folder.h"
 #include "support/lobby_peer.h"
+#include "support/shown_text.h"
 
 #include "battle/battle.h"
 #include "chat/chat_panel.h"
@@ -220,6 +221,19 @@ TEST_F(UiBattleTest, AFailedStartLeavesNobodyInGame)
     server.Send("CLIENTSTATUS Eve 1");
     EXPECT_TRUE(server.WaitForLine("MYSTATUS 1"));
     EXPECT_TRUE(server.WaitForLine("MYSTATUS 0"));
+    EXPECT_TRUE(ShownText().Contains("Couldn't write script.txt"));
+}
+
+TEST_F(UiBattleTest, ARelayHostWithoutAScriptStartsNoGame)
+{
+    OpenBattle("Eve", "JOINBATTLE 7 456");
+    Battle& battle = *ui().GetServer().GetCurrentBattle();
+    battle.SetIsProxy(true);
+    server.Send("ADDBOT 7 robo nobody 1024 0 Brain");
+    ASSERT_TRUE(WaitUntil([&] { return battle.UserExists("robo"); }));
+    ui().StartHostedBattle();
+    EXPECT_FALSE(battle.GetInGame());
+    EXPECT_FALSE(server.WaitForLine("MYSTATUS", LobbyPeer::Milliseconds(200)));
 }
 
 TEST_F(UiBattleTest, AClosedBattleIsNobodysRoom)
