@@ -9,7 +9,8 @@ SinglePlayerBattle::SinglePlayerBattle(Ui&, SinglePlayerBattlePage& main_page)
     : m_mainPage(main_page), m_localUser(_("Player"))
 {
     OnUserAdded(m_localUser);
-    m_localUser.BattleStatus().colour = settings().GetMyLastColour();
+    if (const wxColour colour = settings().GetMyLastColour(); colour.IsOk())
+        m_localUser.BattleStatus().colour = colour;
     GetOptionsWrapper().SetSingleOption("startpostype", "3", ScopeEngine);
 }
 
