@@ -5,8 +5,8 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstdlib>
 #include <map>
+#include <random>
 #include <set>
 
 namespace
@@ -50,7 +50,8 @@ constexpr int RandomOrder = 1;
 
 int RandomBelow(int limit)
 {
-    return std::rand() % limit;
+    static std::mt19937 generator(std::random_device{}());
+    return std::uniform_int_distribution(0, limit - 1)(generator);
 }
 
 /// One of the weakest groups.
