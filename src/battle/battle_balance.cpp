@@ -143,16 +143,11 @@ void Battle::Autobalance(int type, bool clans, bool strong_clans, int num_allian
     if (alliances.empty())
     {
         // One for each start rectangle, and two at least.
-        int next = 0;
-        for (const auto& [ally, rect] : m_start_rects)
-        {
-            if (!rect.IsOk() || ally >= MaxTeams)
-                continue;
-            alliances.emplace_back(ally);
-            next = ally + 1;
-        }
+        for (int ally = 0; ally < MaxTeams; ++ally)
+            if (GetStartRect(ally).IsOk())
+                alliances.emplace_back(ally);
         while (alliances.size() < 2)
-            alliances.emplace_back(next++);
+            alliances.emplace_back(alliances.empty() ? 0 : (alliances.back().number + 1) % MaxTeams);
     }
     wxLogMessage("number of alliances: %u", static_cast<unsigned>(alliances.size()));
 

@@ -115,19 +115,19 @@ public:
     const GarvikMap& LoadMap();
     const GarvikMod& LoadMod();
     /// Whether `LoadMap` has the host's map.
-    bool IsLocalMapLoaded() const { return m_local_map_loaded; }
-    wxString GetHostMapName() const { return m_host_map.name; }
-    wxString GetHostMapHash() const { return m_host_map.hash; }
-    wxString GetHostModName() const { return m_host_mod.name; }
-    wxString GetHostModHash() const { return m_host_mod.hash; }
-    bool MapExists() const { return m_map_exists; }
-    bool ModExists() const { return m_mod_exists; }
+    bool IsLocalMapLoaded() const { return m_map.is_loaded; }
+    wxString GetHostMapName() const { return m_map.host.name; }
+    wxString GetHostMapHash() const { return m_map.host.hash; }
+    wxString GetHostModName() const { return m_mod.host.name; }
+    wxString GetHostModHash() const { return m_mod.host.hash; }
+    bool MapExists() const { return m_map.exists; }
+    bool ModExists() const { return m_mod.exists; }
     void RefreshMapModExists();
     bool IsSynced();
     /// The first start position of the map that no player has, else the middle of the map.
     UserPosition GetFreePosition();
 
-    // Start rectangles, by ally number
+    // Start rectangles, by ally number. A number may have none: its record does not exist.
     void AddStartRect(unsigned ally, int left, int top, int right, int bottom);
     /// Marks, for the next announcement; `StartRectRemoved` and the like confirm it.
     void RemoveStartRect(unsigned ally);
@@ -135,7 +135,8 @@ public:
     void StartRectAdded(unsigned ally);
     void StartRectRemoved(unsigned ally);
     void StartRectResized(unsigned ally);
-    BattleStartRect GetStartRect(unsigned ally);
+    BattleStartRect GetStartRect(unsigned ally) const;
+    /// One more than the highest ally number that has a rectangle.
     unsigned GetNumRects() const { return m_start_rects.size(); }
     void ClearStartRects() { m_start_rects.clear(); }
 
@@ -205,9 +206,23 @@ protected:
     BattleOptions m_options;
     /// This client has joined the battle.
     bool m_joined = false;
-    std::map<unsigned, BattleStartRect> m_start_rects;
 
 private:
+    /// A map or a game: what the host announced, and the record of the same in the local content.
+    template <typename Record>
+    struct Content
+    {
+        /// These say whether it is another one.
+        bool SetHost(const wxString& name, const wxString& hash);
+        bool SetLocal(const Record& record);
+        const Record& Load(const char* missing, Record (*read)(const wxString& name));
+
+        Record host;
+        Record local;
+        bool is_loaded = false; ///< `local` is the host's
+        bool exists = false;    ///< the local content has the host's
+    };
+
     int GetFreeNumber(int UserBattleStatus::*field, bool without_me) const;
     template <typename Value>
     void Force(User& user, Value UserBattleStatus::*field, const Value& value) const;
@@ -221,15 +236,9 @@ private:
     void LoadStartRects(const std::map<wxString, wxString>& values);
     void LoadRestrictions(const std::map<wxString, wxString>& values);
 
-    bool m_local_map_loaded = false;
-    bool m_local_mod_loaded = false;
-    bool m_map_exists = false;
-    bool m_mod_exists = false;
-    GarvikMap m_local_map;
-    GarvikMod m_local_mod;
-    GarvikMap m_host_map;
-    GarvikMod m_host_mod;
-
+    Content<GarvikMap> m_map;
+    Content<GarvikMod> m_mod;
+    std::vector<BattleStartRect> m_start_rects;
     std::map<wxString, int> m_restrictions;
     OptionsWrapper m_options_wrapper;
     bool m_in_game = false;

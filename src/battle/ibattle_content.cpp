@@ -5,99 +5,89 @@
 
 #include <algorithm>
 
-namespace
-{
-
 template <typename Record>
-bool SameContent(const Record& a, const Record& b)
+bool IBattle::Content<Record>::SetHost(const wxString& name, const wxString& hash)
 {
-    return a.name == b.name && a.hash == b.hash;
+    if (host.name == name && host.hash == hash)
+        return false;
+    host.name = name;
+    host.hash = hash;
+    is_loaded = false;
+    return true;
 }
 
-} // namespace
+template <typename Record>
+bool IBattle::Content<Record>::SetLocal(const Record& record)
+{
+    if (local.name == record.name && local.hash == record.hash)
+        return false;
+    local = record;
+    is_loaded = true;
+    return true;
+}
+
+template <typename Record>
+const Record& IBattle::Content<Record>::Load(const char* missing, Record (*read)(const wxString& name))
+{
+    if (is_loaded)
+        return local;
+    try
+    {
+        ASSERT_EXCEPTION(exists, missing);
+        local = read(host.name);
+        is_loaded = true;
+    }
+    catch (const std::exception&)
+    {
+        // It is in the log; the next call tries again.
+    }
+    return local;
+}
 
 void IBattle::SetHostMap(const wxString& name, const wxString& hash)
 {
-    if (m_host_map.name == name && m_host_map.hash == hash)
-        return;
-    m_local_map_loaded = false;
-    m_host_map.name = name;
-    m_host_map.hash = hash;
-    RefreshMapExists();
+    if (m_map.SetHost(name, hash))
+        RefreshMapExists();
 }
 
 void IBattle::SetHostMod(const wxString& name, const wxString& hash)
 {
-    if (m_host_mod.name == name && m_host_mod.hash == hash)
-        return;
-    m_local_mod_loaded = false;
-    m_host_mod.name = name;
-    m_host_mod.hash = hash;
-    RefreshModExists();
+    if (m_mod.SetHost(name, hash))
+        RefreshModExists();
 }
 
 void IBattle::SetLocalMap(const GarvikMap& map)
 {
-    if (SameContent(map, m_local_map))
-        return;
-    m_local_map = map;
-    m_local_map_loaded = true;
-    RefreshMapExists();
+    if (m_map.SetLocal(map))
+        RefreshMapExists();
 }
 
 void IBattle::SetLocalMod(const GarvikMod& mod)
 {
-    if (SameContent(mod, m_local_mod))
-        return;
-    m_local_mod = mod;
-    m_local_mod_loaded = true;
-    RefreshModExists();
+    if (m_mod.SetLocal(mod))
+        RefreshModExists();
 }
 
 const GarvikMap& IBattle::LoadMap()
 {
-    if (m_local_map_loaded)
-        return m_local_map;
-    try
-    {
-        ASSERT_EXCEPTION(m_map_exists, "Map does not exist.");
-        m_local_map = garvik().GetMapEx(m_host_map.name);
-        m_local_map_loaded = true;
-    }
-    catch (const std::exception&)
-    {
-        // It is in the log; the next call tries again.
-    }
-    return m_local_map;
+    return m_map.Load("Map does not exist.", [](const wxString& name) { return garvik().GetMapEx(name); });
 }
 
 const GarvikMod& IBattle::LoadMod()
 {
-    if (m_local_mod_loaded)
-        return m_local_mod;
-    try
-    {
-        ASSERT_EXCEPTION(m_mod_exists, "Mod does not exist.");
-        m_local_mod = garvik().GetMod(m_host_mod.name);
-        m_local_mod_loaded = true;
-    }
-    catch (const std::exception&)
-    {
-        // It is in the log; the next call tries again.
-    }
-    return m_local_mod;
+    return m_mod.Load("Mod does not exist.", [](const wxString& name) { return garvik().GetMod(name); });
 }
 
 void IBattle::RefreshMapExists()
 {
-    const auto& [name, hash, info] = m_host_map;
-    m_map_exists = hash.empty() ? garvik().MapExists(name) : garvik().MapExists(name, hash);
+    const auto& [name, hash, info] = m_map.host;
+    m_map.exists = hash.empty() ? garvik().MapExists(name) : garvik().MapExists(name, hash);
 }
 
 void IBattle::RefreshModExists()
 {
-    const auto& [name, hash] = m_host_mod;
-    m_mod_exists = hash.empty() ? garvik().ModExists(name) : garvik().ModExists(name, hash);
+    const auto& [name, hash] = m_mod.host;
+    m_mod.exists = hash.empty() ? garvik().ModExists(name) : garvik().ModExists(name, hash);
 }
 
 void IBattle::RefreshMapModExists()
@@ -113,8 +103,8 @@ bool IBattle::IsSynced()
 
     const GarvikMod& mod = LoadMod();
     const GarvikMap& map = LoadMap();
-    return fits(m_host_map.hash, map.hash) && fits(m_host_map.name, map.name) && fits(m_host_mod.hash, mod.hash) &&
-           fits(m_host_mod.name, mod.name);
+    return fits(m_map.host.hash, map.hash) && fits(m_map.host.name, map.name) && fits(m_mod.host.hash, mod.hash) &&
+           fits(m_mod.host.name, mod.name);
 }
 
 UserPosition IBattle::GetFreePosition()
@@ -143,6 +133,11 @@ UserPosition IBattle::GetFreePosition()
 
 void IBattle::AddStartRect(unsigned ally, int left, int top, int right, int bottom)
 {
+    // No game has more ally teams: the number is a mistake of the server or of a replay.
+    constexpr unsigned MaxAllyTeams = 256;
+    if (ally >= MaxAllyTeams)
+        return;
+
     BattleStartRect rect;
     rect.to_add = true;
     rect.exists = true;
@@ -151,6 +146,8 @@ void IBattle::AddStartRect(unsigned ally, int left, int top, int right, int bott
     rect.top = top;
     rect.right = right;
     rect.bottom = bottom;
+    // They are visited by number up to their count.
+    m_start_rects.resize(std::max(ally + 1, GetNumRects()));
     m_start_rects[ally] = rect;
 }
 
@@ -183,14 +180,12 @@ void IBattle::StartRectRemoved(unsigned ally)
     if (ally >= GetNumRects() || !m_start_rects[ally].to_remove)
         return;
 
-    // Rectangles are visited by number up to their count. A lower one leaves an empty record behind, or the higher
-    // ones would fall out of reach.
     m_start_rects[ally] = {};
-    while (!m_start_rects.empty() && !m_start_rects.rbegin()->second.exists)
-        m_start_rects.erase(std::prev(m_start_rects.end()));
+    while (!m_start_rects.empty() && !m_start_rects.back().exists)
+        m_start_rects.pop_back();
 }
 
-BattleStartRect IBattle::GetStartRect(unsigned ally)
+BattleStartRect IBattle::GetStartRect(unsigned ally) const
 {
-    return m_start_rects[ally];
+    return ally < GetNumRects() ? m_start_rects[ally] : BattleStartRect();
 }

@@ -54,8 +54,9 @@ void IBattle::SavePreset(const wxString& name)
     Values values;
     values["mapname"] = GetHostMapName();
     SaveStartRects(values);
+    wxString& restrictions = values["restrictions"];
     for (const auto& [unit, limit] : m_restrictions)
-        values["restrictions"] += wxString::Format("%s=%d\t", unit, limit);
+        restrictions += wxString::Format("%s=%d\t", unit, limit);
     settings().SetHostingPreset(m_preset_name, ScopeLobby, values);
 
     settings().SaveSettings();
@@ -67,12 +68,12 @@ void IBattle::SaveStartRects(std::map<wxString, wxString>& values) const
     int count = 0;
     if (StringToLong(m_options_wrapper.GetSingleValue("startpostype", ScopeEngine)) == ChooseInGame)
     {
-        for (const auto& [ally, rect] : m_start_rects)
+        for (const BattleStartRect& rect : m_start_rects)
         {
             if (!rect.IsOk())
                 continue;
             // 0 means that there is no rectangle.
-            values[RectKey(count, "ally")] = IntToWxString(ally + 1);
+            values[RectKey(count, "ally")] = IntToWxString(rect.ally + 1);
             values[RectKey(count, "left")] = IntToWxString(rect.left);
             values[RectKey(count, "top")] = IntToWxString(rect.top);
             values[RectKey(count, "right")] = IntToWxString(rect.right);
@@ -103,6 +104,8 @@ bool IBattle::LoadPreset(const wxString& name)
         }
 
     LoadStartRects(values);
+    // The map, its options and its rectangles are others now.
+    Update(OptionTag(ScopeLobby, "mapname"));
     LoadRestrictions(values);
     SendHostInfo(HI_AllOptions);
     ui().ReloadPresetList();
@@ -128,7 +131,7 @@ void IBattle::LoadPresetMap(const wxString& name)
 
 void IBattle::LoadStartRects(const std::map<wxString, wxString>& values)
 {
-    for (auto& [ally, rect] : m_start_rects)
+    for (BattleStartRect& rect : m_start_rects)
         rect.to_remove = rect.exists;
     SendHostInfo(HI_StartRects);
 

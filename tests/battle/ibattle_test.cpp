@@ -84,7 +84,7 @@ TEST(IBattle, CountsItsFounderWhoWatches)
     room.OnUserBattleStatusUpdated(room.me, room.me.GetBattleStatus());
     EXPECT_EQ(room.GetSpectators(), 1);
 
-    // An old number from the server.
+    // Whatever stood there before.
     room.SetSpectators(0);
     UserBattleStatus watches;
     watches.spectator = true;
@@ -167,13 +167,16 @@ TEST(StartRects, AreRemovedOneByOneAsTheHostAnnouncesIt)
     EXPECT_EQ(room.GetNumRects(), 0u);
 }
 
-TEST(StartRects, BeyondTheirNumberAreOutOfReach)
+TEST(StartRects, MayLeaveAllyTeamsOut)
 {
     Room room;
-    room.AddStartRect(0, 0, 0, 60, 200);
-    room.AddStartRect(5, 140, 0, 200, 200);
-    room.RemoveStartRect(5);
-    EXPECT_TRUE(room.GetStartRect(5).IsOk());
-    EXPECT_FALSE(room.GetStartRect(1).exists);
-    EXPECT_EQ(room.GetNumRects(), 3u);
+    room.AddStartRect(1, 140, 0, 200, 200);
+    EXPECT_EQ(room.GetNumRects(), 2u) << "they are visited by number";
+    EXPECT_FALSE(room.GetStartRect(0).exists);
+    EXPECT_TRUE(room.GetStartRect(1).IsOk());
+
+    room.AddStartRect(4000000000u, 0, 0, 60, 200);
+    room.RemoveStartRect(1);
+    room.StartRectRemoved(1);
+    EXPECT_EQ(room.GetNumRects(), 0u);
 }
