@@ -133,9 +133,7 @@ void Socket::OpenConnection(const wxString& address, uint16_t port)
     if (address.empty() || !target.Hostname(address) || !target.Service(port))
     {
         wxLogMessage("The host has no address.");
-        m_connecting = false;
-        m_receiver.OnDisconnected(this);
-        return;
+        return Disconnect();
     }
 
     if (!m_events)

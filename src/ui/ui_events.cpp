@@ -152,8 +152,14 @@ void Ui::OnAcceptAgreement(const wxString& agreement)
     GetMainWindow().CallAfter(
         [this, agreement, connection = m_connection]
         {
+            // The server may ask again while its question is open, and without end.
+            static int asking = 0;
+            if (std::exchange(asking, connection) == connection)
+                return;
             AgreementDialog dialog(m_mainWindow, agreement);
-            if (dialog.ShowModal() != accepted || connection != m_connection || !IsConnected())
+            const int answer = dialog.ShowModal();
+            asking = 0;
+            if (answer != accepted || connection != m_connection || !IsConnected())
                 return;
             m_server->AcceptAgreement();
             m_server->Login();

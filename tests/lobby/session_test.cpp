@@ -190,6 +190,35 @@ TEST_F(SessionTest, AsksForTheAgreement)
     }
 }
 
+TEST_F(SessionTest, AsksOneQuestionAtATime)
+{
+    /// Leaves its question open while the server goes on.
+    class SlowUser : public wxModalDialogHook
+    {
+    public:
+        SlowUser() { Register(); }
+
+        int most_open = 0;
+
+    private:
+        int Enter(wxDialog*) override
+        {
+            most_open = std::max(most_open, ++m_open);
+            LetEventsRun(100);
+            --m_open;
+            return 0;
+        }
+
+        int m_open = 0;
+    };
+
+    Connect();
+    const SlowUser user;
+    Receive(Lines(20, "AGREEMENTEND"));
+    EXPECT_TRUE(WaitUntil([&] { return user.most_open > 0; }));
+    EXPECT_EQ(user.most_open, 1);
+}
+
 TEST_F(SessionTest, RegistersAnAccount)
 {
     settings().SetServer("scripted", "localhost", peer.Port());
