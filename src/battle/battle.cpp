@@ -169,8 +169,8 @@ void Battle::RingNotReadyPlayers()
 
 User& Battle::OnUserAdded(User& user)
 {
-    IBattle::OnUserAdded(user);
     user.SetBattle(this);
+    IBattle::OnUserAdded(user);
 
     if (IsFounderMe() && !CheckBan(user) && !ApplyRankLimit(user))
         m_auto_host.OnUserAdded(user);

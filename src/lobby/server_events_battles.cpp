@@ -48,7 +48,6 @@ void ServerEvents::EnterBattle(Battle& battle, User& user)
     const Battle* previous = user.GetBattle();
     if (previous && previous != &battle)
         OnUserLeftBattle(previous->GetBattleId(), user.GetNick());
-    user.SetBattle(&battle);
     battle.OnUserAdded(user);
 }
 
@@ -194,6 +193,9 @@ void ServerEvents::OnUserLeftBattle(int battle_id, const wxString& nick)
 {
     LOG_ENTRY("");
     Battle& battle = m_serv.GetBattle(battle_id);
+    // A bot of the same nick may have taken his place.
+    if (!battle.UserExists(nick))
+        return;
     User& user = battle.GetUser(nick);
     if (user.GetBattleStatus().IsBot())
         return OnBattleRemoveBot(battle_id, nick);

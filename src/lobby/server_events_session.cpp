@@ -141,10 +141,8 @@ void ServerEvents::OnUserQuit(const wxString& nick)
             std::vector<wxString> members;
             for (unsigned i = 0; i < battle->GetNumUsers(); ++i)
                 members.push_back(battle->GetUserAt(i).GetNick());
-            // With the local user his view of the bots goes.
             for (const wxString& member : members)
-                if (battle->UserExists(member))
-                    OnUserLeftBattle(battle_id, member);
+                OnUserLeftBattle(battle_id, member);
             OnBattleClosed(battle_id);
         }
         else

@@ -136,6 +136,10 @@ TEST_F(ReceivedLines, Battles)
         {{"BATTLECLOSED 2", "BATTLECLOSED 77"}, exists, "1000"},
         {{"JOINEDBATTLE 1 bob", "JOINEDBATTLE 1 me", "ADDBOT 1 robo bob 0 0 Brain", "REMOVEUSER ann"}, exists, "0000"},
         {{"BATTLEOPENED 1 0 0 bob x 1 1 0 0 1 M\tt\tG"}, members, "bob"},
+        // A bot that was named after a member.
+        {{"ADDUSER eve", "JOINEDBATTLE 1 eve", "ADDBOT 1 eve bob 0 0 Brain", "REMOVEBOT 1 eve", "REMOVEUSER eve"},
+         [](Server& s) { return Nicks(s.GetUserList()); },
+         "bob me"},
     });
 }
 
