@@ -22,14 +22,16 @@ template <class Window>
 void AppendToWindow(wxWeakRef<Window>& window, int owner, const wxString& message, const wxString& caption, long style,
                     const wxPoint& position)
 {
-    if (!window || !window->IsShown())
+    if (window && window->IsShown())
     {
-        window =
-            new Window(GetMessageBoxIcon(owner), GetMessageBoxParent(owner), wxEmptyString, caption, style, position);
-        DestroyWhenHidden(*window);
-        window->Show();
+        window->AppendMessage(message);
+        return;
     }
+    window = new Window(GetMessageBoxIcon(owner), GetMessageBoxParent(owner), wxEmptyString, caption, style, position);
     window->AppendMessage(message);
+    CentreWhenShown(*window);
+    DestroyWhenHidden(*window);
+    window->Show();
 }
 
 template <class Window>
@@ -58,7 +60,6 @@ ServerMessageBox::ServerMessageBox(const wxIcon& icon, wxWindow* parent, const w
     SetSizerAndFit(sizer);
 
     ServerMessageBox::AppendMessage(message);
-    CentreWhenShown(*this);
 }
 
 void ServerMessageBox::AppendMessage(const wxString& message)
