@@ -14,11 +14,13 @@ WindowPlace::WindowPlace(wxTopLevelWindow& window, const wxString& name, const w
 {
     m_window.SetSize(m_size);
     m_window.Bind(wxEVT_SHOW, &WindowPlace::OnShow, this);
+    m_window.Bind(wxEVT_MOVE, &WindowPlace::OnMove, this);
 }
 
 WindowPlace::~WindowPlace()
 {
     m_window.Unbind(wxEVT_SHOW, &WindowPlace::OnShow, this);
+    m_window.Unbind(wxEVT_MOVE, &WindowPlace::OnMove, this);
     if (!m_was_shown)
         return;
     try
@@ -43,4 +45,19 @@ void WindowPlace::OnShow(wxShowEvent& event)
     if (m_position == wxDefaultPosition && m_window.GetParent())
         m_position = wxRect(m_size).CentreIn(m_window.GetParent()->GetScreenRect()).GetPosition();
     m_window.Move(m_position);
+}
+
+/// The toolkit finds the place of a frame by that of its inside, less the border and the title. For these it takes the
+/// size that any window had last: none, when a dialog was hidden. Then the window would open a little lower each time.
+void WindowPlace::OnMove(wxMoveEvent& event)
+{
+    event.Skip();
+    if (m_window.m_decorSize.top == 0)
+        return;
+    const wxEventBlocker blocker(&m_window, wxEVT_MOVE);
+    const wxPoint reported = m_window.GetPosition();
+    m_window.GTKConfigureEvent(reported.x, reported.y);
+    const wxPoint inside = reported + (reported - m_window.GetPosition());
+    m_window.GTKUpdateDecorSize(m_window.m_decorSize);
+    m_window.GTKConfigureEvent(inside.x, inside.y);
 }

@@ -3,6 +3,7 @@
 #include <wx/gdicmn.h>
 #include <wx/string.h>
 
+class wxMoveEvent;
 class wxShowEvent;
 class wxTopLevelWindow;
 
@@ -19,6 +20,7 @@ public:
 
 private:
     void OnShow(wxShowEvent& event);
+    void OnMove(wxMoveEvent& event);
 
     wxTopLevelWindow& m_window;
     wxString m_name;

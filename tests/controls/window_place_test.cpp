@@ -3,6 +3,8 @@
 #include "settings/settings.h"
 #include "support/window_test.h"
 
+#include <wx/dialog.h>
+
 namespace
 {
 struct PlacedFrame : wxFrame
@@ -27,6 +29,13 @@ TEST_F(WindowTest, AWindowOpensWhereItWasLeft)
     EXPECT_NEAR(first->GetPosition().y, middle.y, 2);
     first->SetSize(120, 130, 400, 250);
     LetEventsRun(200);
+    auto* dialog = new wxDialog(first, wxID_ANY, "in front");
+    dialog->Show();
+    LetEventsRun(200);
+    dialog->Hide();
+    LetEventsRun(200);
+    first->Raise();
+    LetEventsRun(200);
     first->Destroy();
     LetEventsRun(50);
 
@@ -38,4 +47,5 @@ TEST_F(WindowTest, AWindowOpensWhereItWasLeft)
     again->Show();
     LetEventsRun(200);
     EXPECT_EQ(again->GetRect(), wxRect(120, 130, 400, 250));
+    EXPECT_EQ(settings().GetWindowPos("PLACED", wxDefaultPosition), wxPoint(120, 130));
 }
