@@ -53,13 +53,16 @@ bool MainOptionsTab::Show(bool show)
     return wxScrolledWindow::Show(show);
 }
 
-void MainOptionsTab::SelectPage(OptionsPage page)
+bool MainOptionsTab::SelectPage(OptionsPage page)
 {
     CreatePages();
-    // By their windows: tabs can be dragged to other places.
     const std::map<OptionsPage, wxWindow*> pages = {{OptionsPage::Chat, m_chat_opts}};
     const auto wanted = pages.find(page);
-    m_tabs->SetSelection(wanted == pages.end() ? 0 : m_tabs->GetPageIndex(wanted->second));
+    if (wanted == pages.end())
+        return false;
+    // By its window: tabs can be dragged to other places.
+    m_tabs->SetSelection(m_tabs->GetPageIndex(wanted->second));
+    return true;
 }
 
 void MainOptionsTab::OnApply(wxCommandEvent& event)

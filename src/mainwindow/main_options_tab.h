@@ -16,8 +16,8 @@ public:
 
     bool Show(bool show = true) override;
 
-    /// Shows the first page when there is none of this kind.
-    void SelectPage(OptionsPage page);
+    /// False when there is no such page.
+    bool SelectPage(OptionsPage page);
 
     /// Stores what all pages show, and saves the settings.
     void OnApply(wxCommandEvent& event);

@@ -265,8 +265,8 @@ void MainWindow::OnAutojoinChannels()
 
 void MainWindow::ShowOptionsPage(OptionsPage page)
 {
-    m_tabs->SetSelection(m_tabs->GetPageIndex(m_optionsTab));
-    m_optionsTab->SelectPage(page);
+    if (m_optionsTab->SelectPage(page))
+        m_tabs->SetSelection(m_tabs->GetPageIndex(m_optionsTab));
 }
 
 void MainWindow::SetTabIcons()
