@@ -120,6 +120,28 @@ std::vector<User*> GetPlayers(const IBattle& battle)
     return players;
 }
 
+/// So many groups with the lowest free numbers, or as many as there are.
+std::vector<PlayerGroup> MakeGroups(int count, const std::set<int>& taken = {})
+{
+    std::vector<PlayerGroup> groups;
+    for (int number = 0; number < MaxTeams && static_cast<int>(groups.size()) < count; ++number)
+        if (!taken.count(number))
+            groups.emplace_back(number);
+    return groups;
+}
+
+/// One for each start rectangle, and two at least.
+std::vector<PlayerGroup> MakeGroupsForRects(const IBattle& battle)
+{
+    std::vector<PlayerGroup> groups;
+    for (int ally = 0; ally < MaxTeams; ++ally)
+        if (battle.GetStartRect(ally).IsOk())
+            groups.emplace_back(ally);
+    while (groups.size() < 2)
+        groups.emplace_back(groups.empty() ? 0 : (groups.back().number + 1) % MaxTeams);
+    return groups;
+}
+
 std::set<int> GetBotTeams(const IBattle& battle)
 {
     std::set<int> teams;
@@ -137,18 +159,7 @@ void Battle::Autobalance(int type, bool clans, bool strong_clans, int num_allian
                  strong_clans, num_alliances);
     DoAction("is auto-balancing alliances ...");
 
-    std::vector<PlayerGroup> alliances;
-    for (int ally = 0; ally < std::min(num_alliances, MaxTeams); ++ally)
-        alliances.emplace_back(ally);
-    if (alliances.empty())
-    {
-        // One for each start rectangle, and two at least.
-        for (int ally = 0; ally < MaxTeams; ++ally)
-            if (GetStartRect(ally).IsOk())
-                alliances.emplace_back(ally);
-        while (alliances.size() < 2)
-            alliances.emplace_back(alliances.empty() ? 0 : (alliances.back().number + 1) % MaxTeams);
-    }
+    std::vector<PlayerGroup> alliances = num_alliances > 0 ? MakeGroups(num_alliances) : MakeGroupsForRects(*this);
     wxLogMessage("number of alliances: %u", static_cast<unsigned>(alliances.size()));
 
     // A control team is placed as a whole, and weighs as much as its last member.
@@ -199,10 +210,7 @@ void Battle::FixTeamIDs(int type, bool clans, bool strong_clans, int num_control
     }
 
     DoAction("is auto-balancing control teams ...");
-    std::vector<PlayerGroup> teams;
-    for (int team = 0; team < MaxTeams && static_cast<int>(teams.size()) < count; ++team)
-        if (!bot_teams.count(team))
-            teams.emplace_back(team);
+    std::vector<PlayerGroup> teams = MakeGroups(count, bot_teams);
     wxLogMessage("number of teams: %u", static_cast<unsigned>(teams.size()));
     if (teams.empty())
         return;
