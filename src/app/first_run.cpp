@@ -34,6 +34,22 @@ bool CreateEngineFolders(const wxString& folder)
                                           [&](const char* name) { return EnsureDirectoryExists(folder + name); });
 }
 
+wxString ChooseFolder(const wxString& start)
+{
+    return wxDirSelector(_("Choose a folder"), start, wxDD_DEFAULT_STYLE, wxDefaultPosition, wxTheApp->GetTopWindow());
+}
+
+/// The desktop's chooser offers only what is there: the usual folder is made first, and goes again when the player
+/// takes another.
+wxString ChooseNewFolder(const wxString& usual)
+{
+    const bool isMade = !wxDirExists(usual) && wxMkdir(usual);
+    const wxString folder = ChooseFolder(usual);
+    if (isMade && folder != usual)
+        wxRmdir(usual);
+    return folder;
+}
+
 void AskToCreateFolders(const wxString& folder)
 {
     wxString text = _("Something went wrong when creating the directories\nPlease create manually the following "
@@ -121,9 +137,10 @@ void RunFirstTimeWizard()
     if (choice != CreateFolder && choice != UseExistingFolder)
         return;
 
-    const wxString usual = wxFileName::GetHomeDir() + "/orvel";
+    const wxString home = wxFileName::GetHomeDir();
+    const wxString usual = home + "/orvel";
     const wxString folder =
-        wxDirSelector(_("Choose a folder"), usual, wxDD_DEFAULT_STYLE, wxDefaultPosition, wxTheApp->GetTopWindow());
+        choice == CreateFolder ? ChooseNewFolder(usual) : ChooseFolder(wxDirExists(usual) ? usual : home);
     if (choice == CreateFolder && !CreateEngineFolders(folder))
     {
         AskToCreateFolders(folder.empty() ? usual : folder);

@@ -1,6 +1,7 @@
 #include "app/quennet_app.h"
 
 #include "app/first_run.h"
+#include "app/open_questions.h"
 #include "app/qn_global_evt_handler.h"
 #include "app/startup_migrations.h"
 #include "app/translation_helper.h"
@@ -21,10 +22,23 @@
 #include <wx/socket.h>
 #include <wx/utils.h>
 
+#include <csignal>
+
 namespace
 {
 constexpr int timerId = 101;
 constexpr int millisecondsPerTick = 100;
+
+volatile std::sig_atomic_t isAskedToEnd = 0;
+
+/// At the end of a session, for example. The next tick ends the program as its player does.
+void ListenForTheEnd()
+{
+    for (const int signal : {SIGTERM, SIGINT, SIGHUP})
+        std::signal(signal, [](int) { isAskedToEnd = 1; });
+    // Whoever reads the messages may go before the program does.
+    std::signal(SIGPIPE, [](int) {});
+}
 } // namespace
 
 QuennetApp::QuennetApp()
@@ -65,6 +79,8 @@ bool QuennetApp::OnInit()
     ui().GetMainWindow().GetChatTab().Bind(wxEVT_PAINT, &QuennetApp::OnMainWindowPainted, this);
     ui().ShowMainWindow();
 
+    ListenForTheEnd();
+    m_questions = std::make_unique<OpenQuestions>();
     m_timer = std::make_unique<wxTimer>(this, timerId);
     Bind(wxEVT_TIMER, &QuennetApp::OnTimer, this, timerId);
     m_timer->Start(millisecondsPerTick);
@@ -81,7 +97,18 @@ void QuennetApp::OnMainWindowPainted(wxPaintEvent& event)
 
 void QuennetApp::OnTimer(wxTimerEvent& event)
 {
-    ui().OnUpdate(event.GetInterval());
+    if (isAskedToEnd)
+        End();
+    else
+        ui().OnUpdate(event.GetInterval());
+}
+
+void QuennetApp::End()
+{
+    if (m_questions->IsEmpty())
+        ExitMainLoop();
+    else
+        m_questions->Cancel();
 }
 
 int QuennetApp::OnExit()

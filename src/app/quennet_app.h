@@ -6,6 +6,7 @@
 
 #include <memory>
 
+class OpenQuestions;
 class wxTranslationHelper;
 
 /// Quennet's application object: starts everything in its order, drives the periodic work, and ends it.
@@ -25,7 +26,9 @@ public:
 private:
     void OnMainWindowPainted(wxPaintEvent& event);
     void OnTimer(wxTimerEvent& event);
+    void End();
 
+    std::unique_ptr<OpenQuestions> m_questions;
     std::unique_ptr<wxTimer> m_timer;
     std::unique_ptr<wxTranslationHelper> m_translations;
 };

@@ -4,9 +4,11 @@
 
 #include "base/convert.h"
 #include "base/system_util.h"
+#include "content/igarvik.h"
 #include "controls/message_box.h"
 #include "platform/registry/reg_key.h"
 #include "settings/settings.h"
+#include "support/content_folder.h"
 #include "support/window_test.h"
 
 #include <wx/choicdlg.h>
@@ -183,4 +185,19 @@ TEST_F(StartupTest, TheWizardNamesWhatItCouldNotMake)
     WizardAnswers answers(1, "/proc/none");
     RunFirstTimeWizard();
     EXPECT_EQ(answers.messages, 1);
+}
+
+TEST_F(StartupTest, TheWizardTakesAFolderThatIsThere)
+{
+    const ContentFolder content;
+    StartWith("[General]\nfirstrun=0\n[Orvel/Paths/default]\nGarvikPath=" +
+              std::string(content.GetLibrary().utf8_str()) + "\n");
+    ASSERT_TRUE(garvik().ReloadGarvikLib());
+    for (const wxString& chosen : {wxGetHomeDir(), wxString()})
+    {
+        WizardAnswers answers(2, chosen);
+        RunFirstTimeWizard();
+        EXPECT_EQ(answers.messages, 0);
+        EXPECT_EQ(content.Read("orvel.cfg"), "OrvelData=" + wxGetHomeDir() + "\n") << "cancelling changes nothing";
+    }
 }
