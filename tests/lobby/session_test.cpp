@@ -176,6 +176,43 @@ TEST_F(SessionTest, FollowsARedirectWithTheSameAccount)
     EXPECT_TRUE(settings().ServerExists("localhost:" + std::to_string(other.Port())));
 }
 
+TEST_F(SessionTest, MayEndAtAnyMoment)
+{
+    const auto connect = [] { ui().DoConnect("short-lived", "me", "secret"); };
+    const std::function<void(LobbyPeer&)> endings[] = {
+        [](LobbyPeer& server) { server.Cut(); },
+        [](LobbyPeer&) { ui().Disconnect(); },
+        [&](LobbyPeer&) { connect(); },
+    };
+    const Lines login = {"ACCEPTED me",
+                         "ADDUSER me DE 1",
+                         "ADDUSER bob DE 1",
+                         "JOIN main",
+                         "CLIENTS main me bob",
+                         "SAIDPRIVATE bob hello",
+                         "BATTLEOPENED 1 0 0 bob 10.0.0.1 8452 8 0 0 123 Map One\tgame\tGame One",
+                         "JOINEDBATTLE 1 me",
+                         "JOINBATTLE 1 77",
+                         "ADDBOT 1 robo bob 0 0 Brain",
+                         "CLIENTSTATUS bob 1"};
+    std::string lines;
+    for (size_t i = 0; i < login.size(); ++i)
+    {
+        LobbyPeer server;
+        settings().SetServer("short-lived", "localhost", server.Port());
+        connect();
+        EXPECT_TRUE(server.WaitForLine("LOGIN"));
+        lines += login[i] + "\n";
+        server.SendBytes(lines);
+        LetEventsRun(10);
+        endings[i % std::size(endings)](server);
+        LetEventsRun(10);
+    }
+    Connect();
+    Receive({"ACCEPTED me", "ADDUSER me DE 1"});
+    EXPECT_EQ(GetServer().GetUserList().GetNumUsers(), 1u);
+}
+
 TEST_F(SessionTest, AsksForTheAgreement)
 {
     Connect();
