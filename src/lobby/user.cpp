@@ -132,25 +132,12 @@ int User::GetStatusIconIndex() const
 
 wxString User::GetRankName(int rank)
 {
-    switch (rank)
-    {
-    case 0:
-        return _("Newbie");
-    case 1:
-        return _("Beginner");
-    case 2:
-        return _("Average");
-    case 3:
-        return _("Above average");
-    case 4:
-        return _("Experienced");
-    case 5:
-        return _("Highly experienced");
-    case 6:
-        return _("Veteran");
-    default:
-        return _("Unknown");
-    }
+    constexpr const char* Names[] = {wxTRANSLATE("Newbie"),      wxTRANSLATE("Beginner"),
+                                     wxTRANSLATE("Average"),     wxTRANSLATE("Above average"),
+                                     wxTRANSLATE("Experienced"), wxTRANSLATE("Highly experienced"),
+                                     wxTRANSLATE("Veteran")};
+    const bool named = rank >= 0 && rank < static_cast<int>(std::size(Names));
+    return named ? wxGetTranslation(Names[rank]) : _("Unknown");
 }
 
 float User::GetBalanceRank() const

@@ -203,7 +203,7 @@ void ZarnServer::Update(int milliseconds)
         ShowMessageBox(
             OWNER_LOBBY,
             _("Failed to punch through NAT, playing this battle might not work for you or for other players."),
-            _("Error"), wxICON_ERROR);
+            _("Error"), wxOK | wxICON_ERROR);
         FinalizeJoinBattle();
     }
     if (m_last_keepalive + GetKeepaliveInterval() < now)
