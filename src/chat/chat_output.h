@@ -18,6 +18,9 @@ public:
     void Append(ChatOutputLine line);
     void WriteWaiting();
 
+    /// The keyboard belongs to the input line: whoever turns to a chat wants to write.
+    bool AcceptsFocusFromKeyboard() const override { return false; }
+
     /// The link at a position that was clicked.
     wxString GetLinkAt(int position);
 

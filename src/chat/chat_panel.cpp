@@ -30,7 +30,7 @@ wxBEGIN_EVENT_TABLE(ChatPanel, wxPanel)
     EVT_TEXT_PASTE(ID_INPUT, ChatPanel::OnPaste)
     EVT_STC_HOTSPOT_CLICK(ID_OUTPUT, ChatPanel::OnLinkEvent)
     EVT_BUTTON(ID_CHANNEL_OPTIONS, ChatPanel::OnChanOpts)
-    EVT_TIMER(wxID_ANY, ChatPanel::OnWriteTimer)
+    EVT_TIMER(wxID_ANY, ChatPanel::OnRefreshTimer)
 
     EVT_MENU(ID_TOGGLE_APPEND, ChatPanel::OnMenuToggleAppend)
     EVT_MENU(wxID_COPY, ChatPanel::OnMenuCopy)
@@ -99,7 +99,7 @@ ChatPanel::ChatPanel(wxWindow* parent, Ui& ui, ChatPanelKind kind, wxImageList* 
       m_tabs(kind == KindBattle ? nullptr : static_cast<wxAuiNotebook*>(parent)),
       m_tab_icons(tab_icons),
       m_icon_state(plain_icons[kind]),
-      m_write_timer(this)
+      m_refresh_timer(this)
 {
 }
 
@@ -176,6 +176,7 @@ void ChatPanel::CreateControls()
 
     m_output = new ChatOutput(chat, ID_OUTPUT);
     m_output->Bind(wxEVT_RIGHT_DOWN, &ChatPanel::OnMouseDown, this);
+    m_output->Bind(wxEVT_CHAR, &ChatPanel::OnCharInOutput, this);
     m_input = new wxTextCtrlHist(m_completion, chat, ID_INPUT);
     UseLook();
 

@@ -124,7 +124,10 @@ private:
 
     // chat_panel_output.cpp
     void AppendLine(ChatOutputLine line);
-    void OnWriteTimer(wxTimerEvent& event);
+    void RefreshSoon();
+    void OnRefreshTimer(wxTimerEvent& event);
+    /// Whoever writes while the text has the focus means the input line.
+    void OnCharInOutput(wxKeyEvent& event);
     void GetAttention();
     bool DisplaysJoinLeave() const;
     void OnLinkEvent(wxStyledTextEvent& event);
@@ -227,7 +230,7 @@ private:
     wxMenuItem* m_joinleave_item = nullptr;
 
     std::unique_ptr<ChatLog> m_log;
-    wxTimer m_write_timer;
+    wxTimer m_refresh_timer;
     bool m_append_disabled = false;
     std::vector<ChatOutputLine> m_held_lines;
 

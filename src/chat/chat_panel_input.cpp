@@ -46,7 +46,7 @@ void ChatPanel::OnSay(wxCommandEvent&)
 
 void ChatPanel::Say(const wxString& text)
 {
-    LOG_ENTRY(LineForLog(text));
+    LOG_ENTRY("");
     const wxWeakRef<ChatPanel> self(this);
     const wxArrayString lines = wxStringTokenize(text, "\n", wxTOKEN_STRTOK);
     if (lines.size() > flood_limit)

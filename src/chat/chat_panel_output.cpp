@@ -9,6 +9,7 @@
 #include "chat/chat_panel.h"
 #include "chat/nick_list_ctrl.h"
 #include "controls/sound_player.h"
+#include "controls/text_ctrl_hist.h"
 #include "lobby/server.h"
 #include "lobby/user.h"
 #include "mainwindow/main_window.h"
@@ -23,8 +24,8 @@
 
 namespace
 {
-/// Lines wait so long to be written together.
-constexpr int write_interval = 100;
+/// What changes in quick succession waits so long to be shown together, in milliseconds.
+constexpr int refresh_interval = 100;
 
 /// Bots that pass on what is said in another network: "<nick> text".
 const wxString bridge_bots[] = {"Harlbot", "[BOT]dumarekbridgebot"};
@@ -55,8 +56,13 @@ void ChatPanel::OutputLine(const wxString& text, const wxColour& colour, const w
         AppendLine(std::move(line));
     if (m_log)
         m_log->AddMessage(text);
-    if (!m_write_timer.IsRunning())
-        m_write_timer.StartOnce(write_interval);
+    RefreshSoon();
+}
+
+void ChatPanel::RefreshSoon()
+{
+    if (!m_refresh_timer.IsRunning())
+        m_refresh_timer.StartOnce(refresh_interval);
 }
 
 void ChatPanel::AppendLine(ChatOutputLine line)
@@ -64,11 +70,12 @@ void ChatPanel::AppendLine(ChatOutputLine line)
     m_output->Append(std::move(line));
 }
 
-void ChatPanel::OnWriteTimer(wxTimerEvent&)
+void ChatPanel::OnRefreshTimer(wxTimerEvent&)
 {
     if (m_look_version != chatlook().GetVersion())
         UseLook();
     m_output->WriteWaiting();
+    SortNickList();
     if (m_log)
         m_log->Flush();
 }
@@ -81,6 +88,16 @@ void ChatPanel::OnMenuToggleAppend(wxCommandEvent& event)
     for (ChatOutputLine& line : std::exchange(m_held_lines, {}))
         AppendLine(std::move(line));
     m_output->WriteWaiting();
+}
+
+void ChatPanel::OnCharInOutput(wxKeyEvent& event)
+{
+    const wxChar letter = event.GetUnicodeKey();
+    if (letter < ' ' || letter == WXK_DELETE || event.HasModifiers())
+        return event.Skip();
+    m_input->SetFocus();
+    m_input->SetInsertionPointEnd();
+    m_input->WriteText(wxString(letter));
 }
 
 void ChatPanel::OnLinkEvent(wxStyledTextEvent& event)
@@ -160,6 +177,7 @@ void ChatPanel::OnChannelJoin(const User& user)
 {
     if (m_nicklist)
         m_nicklist->AddUser(user);
+    RefreshSoon();
     m_completion.AddMapping(user.GetNick(), user.GetNick());
 }
 

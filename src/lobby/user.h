@@ -13,11 +13,11 @@ public:
     explicit CommonUser(const wxString& nick = "", const wxString& country = "", int cpu = 0);
     virtual ~CommonUser() = default;
 
-    wxString GetNick() const { return m_nick; }
+    const wxString& GetNick() const { return m_nick; }
     virtual void SetNick(const wxString& nick) { m_nick = nick; }
 
     /// Two letters, as the server sent them.
-    wxString GetCountry() const { return m_country; }
+    const wxString& GetCountry() const { return m_country; }
     virtual void SetCountry(const wxString& country) { m_country = country; }
 
     /// The processor's clock in MHz.
