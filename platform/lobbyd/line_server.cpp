@@ -23,7 +23,8 @@ public:
     Connection(LineServer& server, int client, tcp::socket socket)
         : m_server(server), m_client(client), m_socket(std::move(socket)), m_timer(m_socket.get_executor())
     {
-        m_socket.set_option(tcp::no_delay(true));
+        error_code gone_already;
+        m_socket.set_option(tcp::no_delay(true), gone_already);
     }
 
     void Read()

@@ -1,6 +1,7 @@
 #include "lobbyd/world.h"
 
 #include <algorithm>
+#include <iostream>
 
 const std::map<std::string, World::Command, std::less<>> World::commands = {
     {"LOGIN", {Who::Anybody, &World::Login, "DENIED"}},
@@ -103,8 +104,15 @@ void World::OnDisconnected(int client)
     const auto found = m_players.find(client);
     if (found == m_players.end())
         return;
-    if (!found->second.nick.empty())
-        End(found->second, "left the server");
+    try
+    {
+        if (!found->second.nick.empty())
+            End(found->second, "left the server");
+    }
+    catch (const std::exception& error)
+    {
+        std::cerr << "lobbyd: " << error.what() << std::endl;
+    }
     m_players.erase(client);
 }
 
@@ -144,7 +152,7 @@ void World::Run(Player& player, const std::string& word, Arguments arguments)
             throw Refusal("only the host of a battle may do that");
         (this->*command.run)(player, arguments);
     }
-    catch (const Refusal& refusal)
+    catch (const std::exception& refusal) // also a disk that takes no accounts
     {
         if (command.refusal)
             Send(player, std::string(command.refusal) + " " + refusal.what());

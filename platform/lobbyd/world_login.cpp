@@ -126,10 +126,10 @@ void World::End(Player& player, const std::string& farewell)
         player.account->seconds_in_game +=
             std::chrono::duration_cast<std::chrono::seconds>(std::chrono::steady_clock::now() - player.in_game_since)
                 .count();
-    m_accounts.Save();
     m_online.erase(player.nick);
     SendToAll("REMOVEUSER " + player.nick);
     player.nick.clear();
+    m_accounts.Save();
 }
 
 void World::Ping(Player& player, Arguments&)
