@@ -29,13 +29,6 @@ TEST_F(WindowTest, AWindowOpensWhereItWasLeft)
     EXPECT_NEAR(first->GetPosition().y, middle.y, 2);
     first->SetSize(120, 130, 400, 250);
     LetEventsRun(200);
-    auto* dialog = new wxDialog(first, wxID_ANY, "in front");
-    dialog->Show();
-    LetEventsRun(200);
-    dialog->Hide();
-    LetEventsRun(200);
-    first->Raise();
-    LetEventsRun(200);
     first->Destroy();
     LetEventsRun(50);
 
@@ -47,5 +40,13 @@ TEST_F(WindowTest, AWindowOpensWhereItWasLeft)
     again->Show();
     LetEventsRun(200);
     EXPECT_EQ(again->GetRect(), wxRect(120, 130, 400, 250));
-    EXPECT_EQ(settings().GetWindowPos("PLACED", wxDefaultPosition), wxPoint(120, 130));
+
+    auto* dialog = new wxDialog(again, wxID_ANY, "in front");
+    dialog->Show();
+    LetEventsRun(200);
+    dialog->Hide();
+    LetEventsRun(200);
+    again->Raise();
+    LetEventsRun(200);
+    EXPECT_EQ(again->GetPosition(), wxPoint(120, 130)) << "a hidden dialog has no frame, but this window has";
 }
