@@ -62,6 +62,8 @@ public:
     User& GetMe() const;
 
     void FocusInputBox();
+    /// When its page is selected: what is typed then goes to the input line.
+    void SetFocus() override { FocusInputBox(); }
     void SortNickList();
     void UpdateNicklistHighlights();
 

@@ -249,6 +249,14 @@ void MainChatTab::Update()
     }
 }
 
+void MainChatTab::SetFocus()
+{
+    if (ChatPanel* panel = GetActiveChatPanel())
+        panel->SetFocus();
+    else
+        wxScrolledWindow::SetFocus();
+}
+
 void MainChatTab::OnTabsChanged(wxAuiNotebookEvent& event)
 {
     event.Skip();

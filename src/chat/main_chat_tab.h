@@ -48,6 +48,8 @@ public:
     /// Sorts the nick lists, too.
     void Update() override;
 
+    void SetFocus() override;
+
 private:
     ChatPanel* FindPanel(ChatPanelKind kind, const wxString& name, bool case_sensitive) const;
     std::vector<ChatPanel*> GetPanels() const;

@@ -322,8 +322,7 @@ void wxSpinCtrlDbl::OnChar(wxKeyEvent& event)
     switch (event.GetKeyCode())
     {
     case WXK_TAB:
-        Navigate((event.ShiftDown() ? 0 : wxNavigationKeyEvent::IsForward) |
-                 (event.ControlDown() ? wxNavigationKeyEvent::WinChange : 0) | wxNavigationKeyEvent::FromTab);
+        HandleAsNavigationKey(event);
         break;
     case WXK_ESCAPE:
         ResetToDefault();

@@ -24,6 +24,13 @@ wxTextCtrlHist::wxTextCtrlHist(TextCompletionDatabase& completions, wxWindow* pa
 {
 }
 
+void wxTextCtrlHist::SetFocus()
+{
+    const long caret = GetInsertionPoint();
+    wxTextCtrl::SetFocus();
+    SetInsertionPoint(caret);
+}
+
 void wxTextCtrlHist::OnTextEnter(wxCommandEvent& event)
 {
     m_history.Add(GetValue());

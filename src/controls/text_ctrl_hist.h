@@ -15,6 +15,9 @@ public:
                    const wxString& value = wxEmptyString, const wxPoint& position = wxDefaultPosition,
                    const wxSize& size = wxDefaultSize);
 
+    /// Leaves the caret where it was. The toolkit would select the text, and the next key would replace it.
+    void SetFocus() override;
+
 private:
     void OnTextEnter(wxCommandEvent& event);
     void OnKeyDown(wxKeyEvent& event);

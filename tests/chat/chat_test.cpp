@@ -383,6 +383,9 @@ TEST_F(ChatTest, ShowsNewsOnTheTabs)
     server->Send("SAID main bob seen at once");
     LetEventsRun(50);
     EXPECT_EQ(Main().GetIconHighlight(), 2);
+    wxUIActionSimulator().Text("and answered");
+    wxUIActionSimulator().Char(WXK_RETURN);
+    EXPECT_EQ(server->WaitForLine("SAY"), "SAY main and answered");
 }
 
 /// With a server that answers by itself, and another person on it.

@@ -59,6 +59,18 @@ TEST_F(ChatLine, RecallsTheLastLines)
     EXPECT_EQ(line->GetValue(), "2") << "32 lines are kept";
 }
 
+TEST_F(ChatLine, KeepsADraftWhenThePlayerComesBack)
+{
+    line->ChangeValue("hello");
+    line->SetInsertionPointEnd();
+    Press(WXK_HOME);
+    frame->GetChildren().front()->SetFocus();
+    LetEventsRun(50);
+    line->SetFocus();
+    LetEventsRun(50);
+    EXPECT_EQ(Press('o'), "ohello");
+}
+
 TEST_F(ChatLine, CompletesNicks)
 {
     for (const char* name : {"Alice", "Alina", "Bob", "[AB]xyz", "J\u00fcrg\u00c4"})
