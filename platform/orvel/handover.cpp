@@ -20,6 +20,8 @@ constexpr int RetryMilliseconds = 200;
 
 sockaddr_in MakeAddress(const std::string& host, int port)
 {
+    if (port < 0 || port > 65535)
+        throw std::runtime_error("there is no port " + std::to_string(port));
     sockaddr_in address{};
     address.sin_family = AF_INET;
     address.sin_port = htons(static_cast<std::uint16_t>(port));
@@ -99,9 +101,11 @@ std::string AskHost(const Section& joined, const std::function<bool()>& isStoppe
 
         sockaddr_in sender{};
         const std::string answer = Receive(port.GetHandle(), sender);
+        if (sender.sin_addr.s_addr != host.sin_addr.s_addr || sender.sin_port != host.sin_port)
+            continue;
         if (answer.starts_with("! "))
             throw std::runtime_error("the host refuses: " + answer.substr(2));
-        if (sender.sin_port != host.sin_port || !answer.starts_with(expected))
+        if (!answer.starts_with(expected))
             continue;
         if (answer.size() == expected.size())
             return script;

@@ -62,10 +62,15 @@ int Play(const Arguments& arguments, const UdpPort* port, const Section& game)
     return static_cast<int>(std::chrono::duration_cast<std::chrono::seconds>(Clock::now() - start).count());
 }
 
+/// The script of a replay; without a folder it's found among those that the engine has written.
+Section FindReplay(const fs::path& file)
+{
+    return ReadReplay(fs::exists(file) ? file : "demos" / file);
+}
+
 void PlayReplay(const Arguments& arguments, Infolog& infolog)
 {
-    const fs::path path = fs::exists(arguments.file) ? fs::path(arguments.file) : "demos" / fs::path(arguments.file);
-    const Section game = ReadReplay(path);
+    const Section game = FindReplay(arguments.file);
     infolog.Write("Replay of " + game.Text("Mapname"));
     Play(arguments, nullptr, game);
 }
@@ -80,6 +85,9 @@ void PlayScript(const Arguments& arguments, Infolog& infolog)
         game = ReadScript(AskHost(game, [] { return isStopped != 0; }));
     }
     CheckScript(game, [&](const std::string& warning) { infolog.Write("Warning: " + warning); });
+    const std::string* replay = game.Find("Demofile");
+    if (replay && isHost)
+        FindReplay(*replay);
     std::optional<UdpPort> port;
     if (isHost && game.FindNumbered("PLAYER").size() > 1)
         port.emplace("127.0.0.1", game.Number("HostPort"));
@@ -88,7 +96,7 @@ void PlayScript(const Arguments& arguments, Infolog& infolog)
     const std::time_t start = std::time(nullptr);
     const int seconds = Play(arguments, port ? &*port : nullptr, game);
     ReportMission(game);
-    if (!game.Find("Demofile"))
+    if (!replay)
     {
         const Recording recording{game, Garvik::GetOrvelVersion(), start, seconds, GetNumber("ORVEL_WINNER", -1)};
         infolog.Write("Replay: " + WriteReplay(recording, "demos").string());

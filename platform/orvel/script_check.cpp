@@ -82,21 +82,26 @@ void CheckScript(const Section& game, const std::function<void(const std::string
             Require(teamNumbers.contains(team), member.name + ": there is no TEAM" + std::to_string(team));
     };
 
-    bool knowsMe = false;
     std::set<std::string> names;
     for (const auto& [number, player] : players)
     {
         const std::string name = player->Text("Name");
         Require(names.insert(name).second, player->name + ": the name \"" + name + "\" is taken");
-        knowsMe |= name == game.Text("MyPlayerName");
         if (player->Number("Spectator") == 0)
             checkTeam(*player);
     }
-    Require(knowsMe, "MyPlayerName: \"" + game.Text("MyPlayerName") + "\" is no player");
+    const std::string me = game.Text("MyPlayerName");
+    // The older lobby gives a number, and another name in its single-player scripts.
+    if (game.Find("MyPlayerNum"))
+        Require(playerNumbers.contains(game.Number("MyPlayerNum")), "MyPlayerNum is no player");
+    else
+        Require(names.contains(me), "MyPlayerName: \"" + me + "\" is no player");
 
+    // Who watches a replay together is numbered after its players, without regard to its AIs.
+    const bool isReplay = game.Find("Demofile");
     for (const auto& [number, ai] : ais)
     {
-        Require(!playerNumbers.contains(number), ai->name + ": a player has this number");
+        Require(isReplay || !playerNumbers.contains(number), ai->name + ": a player has this number");
         ai->Text("ShortName");
         checkTeam(*ai);
         Require(playerNumbers.contains(ai->Number("Host")), ai->name + ": Host is no player");

@@ -67,13 +67,24 @@ const std::string HostScript = "[GAME]\n{\n\tHostPort=" + HostPort + R"(;
 }
 )";
 
-/// As the older lobby writes it for a single player: a bot's team has no section.
+/// As the older lobby writes it for a single player: he has two names, and a bot's team has no section.
 const std::string SkirmishScript = "[GAME]\r\n{\r\n\tMapname=Salt_Flats.smf;\r\n\tGameType=Paper Fleet 0.3;\r\n"
                                    "\tHostPort=8452;\r\n\tMyPlayerNum=0;\r\n\tMyPlayerName=Me;\r\n\tIsHost=1;\r\n"
-                                   "\tNumPlayers=1;\r\n\t[PLAYER0]\r\n\t{\r\n\t\tName=Me;\r\n\t\tSpectator=0;\r\n"
+                                   "\tNumPlayers=1;\r\n\t[PLAYER0]\r\n\t{\r\n\t\tname=Player;\r\n\t\tSpectator=0;\r\n"
                                    "\t\tteam=0;\r\n\t}\r\n\t[TEAM0]\r\n\t{\r\n\t\tTeamLeader=0;\r\n\t\tAllyTeam=1;\r\n"
                                    "\t\tAIDLL=LuaAI:Sleeper;\r\n\t}\r\n\t[ALLYTEAM1]\r\n\t{\r\n\t\tNumAllies=0;\r\n"
                                    "\t}\r\n}\r\n";
+
+/// As the older lobby writes it for several players.
+const std::string OldHostScript =
+    "[GAME]\r\n{\r\nMapname=Delta.smf;\r\nMaphash=FFFFFFFE;\r\nGameType=Paper Fleet 0.3;\r\nHostIP=localhost;\r\n"
+    "HostPort=" +
+    HostPort +
+    ";\r\nMyPlayerNum=0;\r\nMyPlayerName=Ann;\r\nIsHost=-1;\r\nNumPlayers=2;\r\nNumTeams=1;\r\nNumAllyTeams=1;\r\n"
+    "[PLAYER0]\r\n{\r\nName=Ann;\r\nSpectator=0;\r\nteam=0;\r\n}\r\n"
+    "[PLAYER1]\r\n{\r\nName=Cai;\r\nSpectator=1;\r\n}\r\n"
+    "[TEAM0]\r\n{\r\nTeamLeader=0;\r\nAllyTeam=0;\r\nAIDLL=AI/Bot-libs/Dozer;\r\n}\r\n"
+    "[ALLYTEAM0]\r\n{\r\nNumAllies=0;\r\nStartRectLeft=0.5;\r\n}\r\n}\r\n";
 
 std::string Replaced(std::string text, const std::string& old, const std::string& changed)
 {
@@ -122,7 +133,8 @@ TEST_F(OrvelTest, TellsItsVersionAndRefusesUnknownArguments)
 
 TEST_F(OrvelTest, PlaysScriptsOfBothLobbies)
 {
-    for (const std::string& script : {HostScript, SkirmishScript})
+    folder.Write("maps/delta/item.lua", "return { name = 'Delta.smf', checksum = 4294967294 }");
+    for (const std::string& script : {HostScript, SkirmishScript, OldHostScript, Replaced(OldHostScript, "FFFFFFFE", "-2")})
     {
         folder.Write("script.txt", script);
         EXPECT_EQ(Run("/minimise /quit 1000000000 script.txt"), 0) << folder.Read("output.txt");
@@ -194,6 +206,22 @@ TEST_F(OrvelTest, LeavesAReplayThatReadersOfAllKindsUnderstand)
     folder.Write("cut.sdf", replay.substr(0, 200));
     EXPECT_EQ(Run("cut.sdf"), 1);
     EXPECT_EQ(folder.Read("output.txt"), "orvel: cut.sdf: the replay is cut off\n");
+}
+
+TEST_F(OrvelTest, ShowsAReplayToSeveral)
+{
+    folder.Write("script.txt", HostScript);
+    ASSERT_EQ(Run("script.txt"), 0);
+    const std::string name = GetReplay();
+    const std::string replay = folder.Read(name);
+    std::string script = replay.substr(120, replay.rfind('}') - 120);
+    script = Replaced(script, "NumPlayers=2;", "NumPlayers=3;MyPlayerNum=2;Demofile=" + name.substr(6) + ";");
+    folder.Write("script.txt", script + "[PLAYER2]{NAME=Dee;Spectator=1;}}");
+    EXPECT_EQ(Run("script.txt"), 0) << folder.Read("output.txt");
+    EXPECT_EQ(folder.Read("infolog.txt").find("Replay: "), std::string::npos) << "it makes no new one";
+
+    folder.Write("script.txt", Replaced(script, "Demofile=", "Demofile=no") + "[PLAYER2]{NAME=Dee;Spectator=1;}}");
+    EXPECT_EQ(Run("script.txt"), 1);
 }
 
 TEST_F(OrvelTest, TheHostGivesItsScriptToThePlayers)
