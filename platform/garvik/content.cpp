@@ -108,6 +108,8 @@ void ReadItem(const std::string& source, Map& map)
                         map.extractorRadius = description.Whole("extractor", 0);
                         map.wind = description.Pair("wind", {0, 0});
                         const std::array<int, 2> size = description.Pair("size", {1, 1});
+                        if (size[0] < 1 || size[1] < 1)
+                            throw std::runtime_error(map.archiveName + "/item.lua: size has to be at least 1");
                         map.size = {size[0] * MapUnitsOfSize, size[1] * MapUnitsOfSize};
                         for (const std::array<int, 2>& position : description.Pairs("start"))
                             map.startPositions.push_back({position[0], position[1]});

@@ -134,6 +134,7 @@ TEST(Garvik, LeavesBrokenItemsOutAndSaysWhere)
         {"return { name = 'B' ", "maps/broken/item.lua:1: '}' expected near <eof>"},
         {"return {}", "maps/broken/item.lua: name is missing"},
         {"return { name = 'A.smf', wind = { 1 } }", "maps/broken/item.lua: wind has to be two numbers"},
+        {"return { name = 'A.smf', size = { 0, 4 } }", "maps/broken/item.lua: size has to be at least 1"},
         {"return { name = 'A.smf', sice = { 1, 1 } }", "maps/broken/item.lua: sice is unknown"},
         {"return { name = 'A.smf', options = { { key = 'k', type = 'bool', default = 1 } } }",
          "maps/broken/item.lua: options[1].default has to be true or false"},
