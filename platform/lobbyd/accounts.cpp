@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <fstream>
 #include <iomanip>
+#include <iostream>
 #include <stdexcept>
 
 int Account::Rank() const
@@ -33,9 +34,21 @@ Accounts::Accounts(std::filesystem::path file) : m_file(std::move(file))
             throw std::runtime_error(m_file.string() + ": the account of " + nick + " can't be read");
         m_accounts[nick] = account;
     }
+    in.close();
+    Write();
 }
 
 void Accounts::Save() const
+try
+{
+    Write();
+}
+catch (const std::exception& error)
+{
+    std::cerr << "lobbyd: " << error.what() << std::endl;
+}
+
+void Accounts::Write() const
 {
     if (m_file.empty())
         return;

@@ -24,6 +24,7 @@ struct Account
 class Accounts
 {
 public:
+    /// Throws when the file can't be read or written.
     explicit Accounts(std::filesystem::path file);
 
     Account* Find(const std::string& nick);
@@ -39,12 +40,14 @@ public:
     static void SetPassword(Account& account, const std::string& password);
     static bool IsPassword(const Account& account, const std::string& password);
 
+    /// A failure is only noted: nobody's game ends because a disk is full.
     void Save() const;
 
     const std::map<std::string, Account>& All() const { return m_accounts; }
 
 private:
     bool IsTaken(const std::string& nick) const;
+    void Write() const;
 
     std::filesystem::path m_file;
     std::map<std::string, Account> m_accounts;

@@ -46,6 +46,13 @@ std::string Arguments::Sentence(const char* name)
     return std::string(sentence);
 }
 
+std::string Arguments::Text(const char* name)
+{
+    if (AtEnd())
+        throw Refusal("the " + std::string(name) + " is missing");
+    return Rest();
+}
+
 std::string Arguments::Rest()
 {
     const std::string rest(m_rest);

@@ -23,7 +23,9 @@ public:
     int Number(const char* name, int lowest, int highest);
     std::string Sentence(const char* name);
 
-    /// Everything that is left; may be empty.
+    /// Everything that is left.
+    std::string Text(const char* name = "text");
+    /// The same; may be empty.
     std::string Rest();
     std::string OptionalWord();
     bool AtEnd() const { return m_rest.empty(); }

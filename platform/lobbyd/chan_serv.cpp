@@ -1,6 +1,7 @@
 #include "lobbyd/world.h"
 
 #include <algorithm>
+#include <chrono>
 
 // ChanServ: a private message to him is a command, "!KICK #main bob too loud".
 
@@ -127,12 +128,16 @@ void World::ServiceDeop(Player& player, Channel& channel, Arguments& arguments)
 
 void World::ServiceTopic(Player& player, Channel& channel, Arguments& arguments)
 {
-    ChangeTopic(channel, player.nick, arguments.Rest());
+    const auto now = std::chrono::system_clock::now().time_since_epoch();
+    channel.topic = arguments.Rest();
+    channel.topic_author = player.nick;
+    channel.topic_time = std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
+    SendToChannel(channel, TopicLine(channel));
 }
 
 void World::ServiceMessage(Player&, Channel& channel, Arguments& arguments)
 {
-    SendToChannel(channel, "CHANNELMESSAGE " + channel.name + " " + arguments.Rest());
+    SendToChannel(channel, "CHANNELMESSAGE " + channel.name + " " + arguments.Text());
 }
 
 void World::ServiceLock(Player& player, Channel& channel, Arguments& arguments)

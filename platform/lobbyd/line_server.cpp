@@ -1,6 +1,7 @@
 #include "lobbyd/line_server.h"
 
 #include <boost/asio/buffer.hpp>
+#include <boost/asio/post.hpp>
 #include <boost/asio/steady_timer.hpp>
 #include <boost/asio/write.hpp>
 
@@ -14,7 +15,7 @@ namespace
 {
 // A client that never ends its line, or never reads what it is sent, is cut off before it fills the memory.
 constexpr size_t longest_line = 1 << 20;
-constexpr size_t most_waiting = 256 << 20;
+constexpr size_t most_waiting = 16 << 20;
 } // namespace
 
 class LineServer::Connection : public std::enable_shared_from_this<Connection>
@@ -48,7 +49,7 @@ public:
             return;
         m_waiting_bytes += bytes.size();
         if (m_waiting_bytes > most_waiting)
-            return Cut();
+            return CutSoon();
         m_waiting.push_back({std::move(bytes), delay});
         if (m_waiting.size() == 1)
             WriteNext();
@@ -58,7 +59,7 @@ public:
     {
         m_closing = true;
         if (m_waiting.empty())
-            Cut();
+            CutSoon();
     }
 
     void Cut()
@@ -75,6 +76,13 @@ public:
     }
 
 private:
+    /// Whoever sends may be in the middle of a list that the end of a client changes.
+    void CutSoon()
+    {
+        m_closing = true;
+        boost::asio::post(m_socket.get_executor(), [self = shared_from_this()] { self->Cut(); });
+    }
+
     struct Waiting
     {
         std::string bytes;
@@ -84,9 +92,12 @@ private:
     void Take(std::string_view bytes)
     {
         m_server.m_events.OnReceived(m_client, bytes);
+        if (m_closing)
+            return;
         m_unfinished += bytes;
         size_t start = 0;
-        for (size_t end; m_open && (end = m_unfinished.find('\n', start)) != std::string::npos; start = end + 1)
+        for (size_t end; m_open && !m_closing && (end = m_unfinished.find('\n', start)) != std::string::npos;
+             start = end + 1)
         {
             std::string line = m_unfinished.substr(start, end - start);
             if (line.ends_with('\r'))
@@ -142,7 +153,9 @@ private:
 };
 
 LineServer::LineServer(boost::asio::io_context& context, const std::string& address, uint16_t port, Events& events)
-    : m_acceptor(context, tcp::endpoint(boost::asio::ip::make_address(address), port)), m_events(events)
+    : m_acceptor(context, tcp::endpoint(boost::asio::ip::make_address(address), port)),
+      m_pause(context),
+      m_events(events)
 {
     Accept();
 }
@@ -161,9 +174,11 @@ void LineServer::Accept()
         {
             if (error == boost::asio::error::operation_aborted)
                 return;
+            if (error)
+                return AcceptLater();
             error_code gone;
             const auto peer = socket.remote_endpoint(gone);
-            if (!error && !gone)
+            if (!gone)
             {
                 const int client = ++m_last_client;
                 auto connection = std::make_shared<Connection>(*this, client, std::move(socket));
@@ -172,6 +187,17 @@ void LineServer::Accept()
                 connection->Read();
             }
             Accept();
+        });
+}
+
+void LineServer::AcceptLater()
+{
+    m_pause.expires_after(std::chrono::milliseconds(100));
+    m_pause.async_wait(
+        [this](error_code error)
+        {
+            if (!error)
+                Accept();
         });
 }
 

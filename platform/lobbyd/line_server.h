@@ -2,6 +2,7 @@
 
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/steady_timer.hpp>
 
 #include <chrono>
 #include <cstdint>
@@ -44,8 +45,11 @@ private:
     class Connection;
 
     void Accept();
+    /// When no more connections fit: they do again once others have gone.
+    void AcceptLater();
 
     boost::asio::ip::tcp::acceptor m_acceptor;
+    boost::asio::steady_timer m_pause;
     Events& m_events;
     std::map<int, std::shared_ptr<Connection>> m_connections;
     int m_last_client = 0;

@@ -1,7 +1,6 @@
 #include "lobbyd/world.h"
 
 #include <algorithm>
-#include <iostream>
 
 const std::map<std::string, World::Command, std::less<>> World::commands = {
     {"LOGIN", {Who::Anybody, &World::Login, "DENIED"}},
@@ -9,6 +8,7 @@ const std::map<std::string, World::Command, std::less<>> World::commands = {
     {"CONFIRMAGREEMENT", {Who::Anybody, &World::ConfirmAgreement}},
     {"PING", {Who::Anybody, &World::Ping}},
     {"EXIT", {Who::Anybody, &World::Exit}},
+    {"REQUESTUPDATEFILE", {Who::Anybody, &World::RefuseUpdate}},
 
     {"USERID", {Who::Players, &World::TakeUserId}},
     {"MYSTATUS", {Who::Players, &World::SetStatus}},
@@ -48,13 +48,13 @@ const std::map<std::string, World::Command, std::less<>> World::commands = {
 
     {"OPENBATTLE", {Who::Players, &World::OpenBattle, "OPENBATTLEFAILED"}},
     {"JOINBATTLE", {Who::Players, &World::JoinBattle, "JOINBATTLEFAILED"}},
-    {"LEAVEBATTLE", {Who::Players, &World::LeaveBattle}},
-    {"MYBATTLESTATUS", {Who::Players, &World::SetBattleStatus}},
-    {"SAYBATTLE", {Who::Players, &World::SayInBattle}},
-    {"SAYBATTLEEX", {Who::Players, &World::SayActionInBattle}},
-    {"ADDBOT", {Who::Players, &World::AddBot}},
-    {"UPDATEBOT", {Who::Players, &World::UpdateBot}},
-    {"REMOVEBOT", {Who::Players, &World::RemoveBot}},
+    {"LEAVEBATTLE", {Who::Members, &World::LeaveBattle}},
+    {"MYBATTLESTATUS", {Who::Members, &World::SetBattleStatus}},
+    {"SAYBATTLE", {Who::Members, &World::SayInBattle}},
+    {"SAYBATTLEEX", {Who::Members, &World::SayActionInBattle}},
+    {"ADDBOT", {Who::Members, &World::AddBot}},
+    {"UPDATEBOT", {Who::Members, &World::UpdateBot}},
+    {"REMOVEBOT", {Who::Members, &World::RemoveBot}},
 
     {"UPDATEBATTLEINFO", {Who::Hosts, &World::UpdateBattleInfo}},
     {"UPDATEBATTLEDETAILS", {Who::Hosts, &World::UpdateBattleDetails}},
@@ -104,15 +104,8 @@ void World::OnDisconnected(int client)
     const auto found = m_players.find(client);
     if (found == m_players.end())
         return;
-    try
-    {
-        if (!found->second.nick.empty())
-            End(found->second, "left the server");
-    }
-    catch (const std::exception& error)
-    {
-        std::cerr << "lobbyd: " << error.what() << std::endl;
-    }
+    if (!found->second.nick.empty())
+        End(found->second, "left the server");
     m_players.erase(client);
 }
 
@@ -148,11 +141,13 @@ void World::Run(Player& player, const std::string& word, Arguments arguments)
             throw Refusal("log in first");
         if (command.who == Who::Moderators && !player.account->moderator)
             throw Refusal("only a moderator may do that");
+        if (command.who == Who::Members && !player.battle)
+            throw Refusal("you are in no battle");
         if (command.who == Who::Hosts && (!player.battle || player.battle->founder != &player))
             throw Refusal("only the host of a battle may do that");
         (this->*command.run)(player, arguments);
     }
-    catch (const std::exception& refusal) // also a disk that takes no accounts
+    catch (const std::exception& refusal) // or what the machine refuses
     {
         if (command.refusal)
             Send(player, std::string(command.refusal) + " " + refusal.what());

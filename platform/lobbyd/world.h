@@ -110,7 +110,8 @@ private:
         Anybody,
         Players,
         Moderators,
-        Hosts,
+        Members, ///< of a battle
+        Hosts,   ///< of a battle
     };
 
     struct Command
@@ -149,6 +150,7 @@ private:
     void RenameAccount(Player& player, Arguments& arguments);
     void TellTimeInGame(Player& player, Arguments& arguments);
     void TellUptime(Player& player, Arguments& arguments);
+    void RefuseUpdate(Player& player, Arguments& arguments);
     void RefuseMapGrades(Player& player, Arguments& arguments);
     void KickUser(Player& player, Arguments& arguments);
     void Ban(Player& player, Arguments& arguments);
@@ -164,6 +166,7 @@ private:
     void ShowWorld(Player& player);
     void End(Player& player, const std::string& farewell);
     static int StatusOf(const Player& player);
+    static void CountTimeInGame(Player& player);
 
     // world_chat.cpp
     void JoinChannel(Player& player, Arguments& arguments);
@@ -184,7 +187,7 @@ private:
     bool MaySpeak(Player& player, Channel& channel);
     bool IsOperator(const Player& player, const Channel& channel) const;
     void Leave(Player& player, Channel& channel, const std::string& reason);
-    void ChangeTopic(Channel& channel, const std::string& author, const std::string& topic);
+    static std::string TopicLine(const Channel& channel);
     void SayTo(Player& player, const std::string& nick, const std::string& text);
 
     // chan_serv.cpp
@@ -236,6 +239,7 @@ private:
     void ShowBattle(Player& player, const Battle& battle);
     void ShowBattleRoom(Player& player, const Battle& battle);
     void TellHostPort(const Battle& battle);
+    void TellClientPort(const Player& player);
     void TakeOutOfBattle(Player& player);
     void Force(Player& host, const std::string& nick, const std::function<void(BattleStatus&)>& change);
     BattleBot& BotOf(Player& player, const std::string& nick);

@@ -94,12 +94,8 @@ void World::JoinBattle(Player& player, Arguments& arguments)
     player.battle = &battle;
     Send(player, "JOINBATTLE " + std::to_string(battle.id) + " " + std::to_string(battle.game_hash));
     SendToAll("JOINEDBATTLE " + std::to_string(battle.id) + " " + player.nick);
-    if (battle.nat_type != 0)
-    {
-        Send(*battle.founder,
-             "CLIENTIPPORT " + player.nick + " " + player.address + " " + std::to_string(player.udp_port));
-        TellHostPort(battle);
-    }
+    TellClientPort(player);
+    TellHostPort(battle);
     ShowBattleRoom(player, battle);
     Send(player, "REQUESTBATTLESTATUS");
 }
@@ -141,8 +137,6 @@ void World::ShowBattleRoom(Player& player, const Battle& battle)
 
 void World::LeaveBattle(Player& player, Arguments&)
 {
-    if (!player.battle)
-        throw Refusal("you are in no battle");
     TakeOutOfBattle(player);
 }
 
@@ -177,8 +171,6 @@ void World::TakeOutOfBattle(Player& player)
 
 void World::SetBattleStatus(Player& player, Arguments& arguments)
 {
-    if (!player.battle)
-        throw Refusal("you are in no battle");
     BattleStatus& current = StatusIn(*player.battle, player.nick);
     const int status = arguments.Number("battle status");
     current.colour = arguments.Number("colour");
@@ -188,16 +180,12 @@ void World::SetBattleStatus(Player& player, Arguments& arguments)
 
 void World::SayInBattle(Player& player, Arguments& arguments)
 {
-    if (!player.battle)
-        throw Refusal("you are in no battle");
-    SendToBattle(*player.battle, "SAIDBATTLE " + player.nick + " " + arguments.Rest());
+    SendToBattle(*player.battle, "SAIDBATTLE " + player.nick + " " + arguments.Text());
 }
 
 void World::SayActionInBattle(Player& player, Arguments& arguments)
 {
-    if (!player.battle)
-        throw Refusal("you are in no battle");
-    SendToBattle(*player.battle, "SAIDBATTLEEX " + player.nick + " " + arguments.Rest());
+    SendToBattle(*player.battle, "SAIDBATTLEEX " + player.nick + " " + arguments.Text());
 }
 
 void World::UpdateBattleInfo(Player& player, Arguments& arguments)
@@ -271,8 +259,6 @@ void World::ForceSpectator(Player& player, Arguments& arguments)
 
 void World::AddBot(Player& player, Arguments& arguments)
 {
-    if (!player.battle)
-        throw Refusal("you are in no battle");
     BattleBot bot;
     const std::string nick = arguments.Word("name");
     bot.owner = player.nick;
@@ -287,8 +273,6 @@ void World::AddBot(Player& player, Arguments& arguments)
 
 World::BattleBot& World::BotOf(Player& player, const std::string& nick)
 {
-    if (!player.battle)
-        throw Refusal("you are in no battle");
     const auto bot = player.battle->bots.find(nick);
     if (bot == player.battle->bots.end())
         throw Refusal("there is no bot " + nick);
@@ -422,14 +406,25 @@ void World::TellHostPort(const Battle& battle)
         SendToBattle(battle, "HOSTPORT " + std::to_string(battle.founder->udp_port), battle.founder);
 }
 
+void World::TellClientPort(const Player& player)
+{
+    if (player.battle->nat_type != 0)
+        Send(*player.battle->founder,
+             "CLIENTIPPORT " + player.nick + " " + player.address + " " + std::to_string(player.udp_port));
+}
+
 void World::OnUdpPing(const std::string& nick, const std::string& address, uint16_t port)
 {
     const auto found = m_online.find(nick);
     if (found == m_online.end() || found->second->address != address)
         return; // somebody else's name
     Player& player = *found->second;
-    player.udp_port = port;
+    const bool is_new = std::exchange(player.udp_port, port) != port;
     Send(player, "UDPSOURCEPORT " + std::to_string(port));
-    if (player.battle && player.battle->founder == &player)
+    if (!player.battle || !is_new)
+        return;
+    if (player.battle->founder == &player)
         TellHostPort(*player.battle);
+    else
+        TellClientPort(player);
 }

@@ -1,7 +1,6 @@
 #include "lobbyd/world.h"
 
 #include <algorithm>
-#include <chrono>
 
 World::Channel& World::ChannelOf(Player& player, const std::string& name)
 {
@@ -52,8 +51,13 @@ void World::JoinChannel(Player& player, Arguments& arguments)
             Send(player, "CLIENTS " + name + std::exchange(nicks, ""));
     }
     if (!channel.topic.empty())
-        Send(player, "CHANNELTOPIC " + name + " " + channel.topic_author + " " + std::to_string(channel.topic_time) +
-                         " " + channel.topic);
+        Send(player, TopicLine(channel));
+}
+
+std::string World::TopicLine(const Channel& channel)
+{
+    return "CHANNELTOPIC " + channel.name + " " + channel.topic_author + " " + std::to_string(channel.topic_time) +
+           " " + channel.topic;
 }
 
 void World::LeaveChannel(Player& player, Arguments& arguments)
@@ -110,7 +114,7 @@ bool World::MaySpeak(Player& player, Channel& channel)
 void World::Say(Player& player, Arguments& arguments)
 {
     Channel& channel = ChannelOf(player, arguments.Word("channel"));
-    const std::string text = arguments.Rest();
+    const std::string text = arguments.Text();
     if (MaySpeak(player, channel))
         SendToChannel(channel, "SAID " + channel.name + " " + player.nick + " " + text);
 }
@@ -118,7 +122,7 @@ void World::Say(Player& player, Arguments& arguments)
 void World::SayAction(Player& player, Arguments& arguments)
 {
     Channel& channel = ChannelOf(player, arguments.Word("channel"));
-    const std::string text = arguments.Rest();
+    const std::string text = arguments.Text();
     if (MaySpeak(player, channel))
         SendToChannel(channel, "SAIDEX " + channel.name + " " + player.nick + " " + text);
 }
@@ -135,24 +139,14 @@ void World::SayTo(Player& player, const std::string& nick, const std::string& te
 void World::SayPrivate(Player& player, Arguments& arguments)
 {
     const std::string nick = arguments.Word("name");
-    SayTo(player, nick, arguments.Rest());
+    SayTo(player, nick, arguments.Text());
 }
 
 void World::SayPrivateAction(Player& player, Arguments& arguments)
 {
     // The clients know no answer for a private action.
     const std::string nick = arguments.Word("name");
-    SayTo(player, nick, "* " + player.nick + " " + arguments.Rest());
-}
-
-void World::ChangeTopic(Channel& channel, const std::string& author, const std::string& topic)
-{
-    const auto now = std::chrono::system_clock::now().time_since_epoch();
-    channel.topic = topic;
-    channel.topic_author = author;
-    channel.topic_time = std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
-    SendToChannel(channel, "CHANNELTOPIC " + channel.name + " " + author + " " + std::to_string(channel.topic_time) +
-                               " " + topic);
+    SayTo(player, nick, "* " + player.nick + " " + arguments.Text());
 }
 
 void World::SetTopic(Player& player, Arguments& arguments)
@@ -160,7 +154,7 @@ void World::SetTopic(Player& player, Arguments& arguments)
     Channel& channel = ChannelOf(player, arguments.Word("channel"));
     if (!IsOperator(player, channel))
         throw Refusal("only an operator of " + channel.name + " may do that");
-    ChangeTopic(channel, player.nick, arguments.Rest());
+    ServiceTopic(player, channel, arguments);
 }
 
 void World::SetChannelKey(Player& player, Arguments& arguments)
@@ -173,32 +167,23 @@ void World::SetChannelKey(Player& player, Arguments& arguments)
     Tell(player, channel.name + (channel.key.empty() ? " is open to all." : " has a key now."));
 }
 
-void World::SendChannelMessage(Player&, Arguments& arguments)
+void World::SendChannelMessage(Player& player, Arguments& arguments)
 {
     const std::string name = arguments.Word("channel");
     const auto found = m_channels.find(name);
     if (found == m_channels.end())
         throw Refusal("there is no channel " + name);
-    SendToChannel(found->second, "CHANNELMESSAGE " + name + " " + arguments.Rest());
+    ServiceMessage(player, found->second, arguments);
 }
 
 void World::Mute(Player& player, Arguments& arguments)
 {
-    Channel& channel = ChannelOf(player, arguments.Word("channel"));
-    const std::string nick = arguments.Word("name");
-    const int minutes = arguments.AtEnd() ? 0 : arguments.Number("number of minutes", 0, 1 << 20);
-    Online(nick);
-    channel.muted_until[nick] = minutes ? std::optional(std::time(nullptr) + minutes * 60) : std::nullopt;
-    SendToChannel(channel, "CHANNELMESSAGE " + channel.name + " <" + player.nick + "> has muted <" + nick + ">");
+    ServiceMute(player, ChannelOf(player, arguments.Word("channel")), arguments);
 }
 
 void World::Unmute(Player& player, Arguments& arguments)
 {
-    Channel& channel = ChannelOf(player, arguments.Word("channel"));
-    const std::string nick = arguments.Word("name");
-    if (!channel.muted_until.erase(nick))
-        throw Refusal(nick + " is not muted");
-    SendToChannel(channel, "CHANNELMESSAGE " + channel.name + " <" + player.nick + "> has unmuted <" + nick + ">");
+    ServiceUnmute(player, ChannelOf(player, arguments.Word("channel")), arguments);
 }
 
 void World::ListMutes(Player& player, Arguments& arguments)

@@ -116,20 +116,26 @@ void World::ShowWorld(Player& player)
         SendToAll(status(player), &player);
 }
 
+void World::CountTimeInGame(Player& player)
+{
+    const auto now = std::chrono::steady_clock::now();
+    if (player.in_game)
+        player.account->seconds_in_game +=
+            std::chrono::duration_cast<std::chrono::seconds>(now - player.in_game_since).count();
+    player.in_game_since = now;
+}
+
 void World::End(Player& player, const std::string& farewell)
 {
     TakeOutOfBattle(player);
     for (auto& [name, channel] : m_channels)
         if (channel.members.contains(player.nick))
             Leave(player, channel, farewell);
-    if (player.in_game)
-        player.account->seconds_in_game +=
-            std::chrono::duration_cast<std::chrono::seconds>(std::chrono::steady_clock::now() - player.in_game_since)
-                .count();
+    CountTimeInGame(player);
+    m_accounts.Save();
     m_online.erase(player.nick);
     SendToAll("REMOVEUSER " + player.nick);
     player.nick.clear();
-    m_accounts.Save();
 }
 
 void World::Ping(Player& player, Arguments&)
@@ -151,16 +157,10 @@ void World::TakeUserId(Player&, Arguments& arguments)
 void World::SetStatus(Player& player, Arguments& arguments)
 {
     const int status = arguments.Number("status", 0, 127);
-    const bool in_game = status & 1;
-    const auto now = std::chrono::steady_clock::now();
-    if (in_game && !player.in_game)
-        player.in_game_since = now;
-    if (!in_game && player.in_game)
-        player.account->seconds_in_game +=
-            std::chrono::duration_cast<std::chrono::seconds>(now - player.in_game_since).count();
-    player.in_game = in_game;
+    CountTimeInGame(player);
+    player.in_game = status & 1;
     player.away = status & 2;
-    if (in_game && player.battle && player.battle->founder == &player)
+    if (player.in_game && player.battle && player.battle->founder == &player)
         TellHostPort(*player.battle);
     SendToAll("CLIENTSTATUS " + player.nick + " " + std::to_string(StatusOf(player)));
 }
@@ -198,6 +198,11 @@ void World::TellUptime(Player& player, Arguments&)
 {
     const auto up = std::chrono::steady_clock::now() - m_start;
     Tell(player, "The server runs for " + Duration(std::chrono::duration_cast<std::chrono::seconds>(up).count()) + ".");
+}
+
+void World::RefuseUpdate(Player&, Arguments&)
+{
+    throw Refusal("this server has no updates");
 }
 
 void World::RefuseMapGrades(Player&, Arguments&)
@@ -287,14 +292,18 @@ void World::ChangeAccountPassword(Player& player, Arguments& arguments)
 void World::RemoveAccount(Player& player, Arguments& arguments)
 {
     const std::string nick = arguments.Word("name");
-    Known(nick);
+    const Account& account = Known(nick);
     if (m_online.contains(nick))
         throw Refusal(nick + " is online");
+    // Somebody may be reading the agreement with it.
+    for (auto& [client, other] : m_players)
+        if (other.account == &account)
+            other.account = nullptr;
     m_accounts.Remove(nick);
     Tell(player, "The account " + nick + " has been removed.");
 }
 
 void World::Broadcast(Player&, Arguments& arguments)
 {
-    SendToAll("BROADCAST " + arguments.Rest());
+    SendToAll("BROADCAST " + arguments.Text());
 }

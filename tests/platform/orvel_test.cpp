@@ -134,7 +134,8 @@ TEST_F(OrvelTest, TellsItsVersionAndRefusesUnknownArguments)
 TEST_F(OrvelTest, PlaysScriptsOfBothLobbies)
 {
     folder.Write("maps/delta/item.lua", "return { name = 'Delta.smf', checksum = 4294967294 }");
-    for (const std::string& script : {HostScript, SkirmishScript, OldHostScript, Replaced(OldHostScript, "FFFFFFFE", "-2")})
+    for (const std::string& script :
+         {HostScript, SkirmishScript, OldHostScript, Replaced(OldHostScript, "FFFFFFFE", "-2")})
     {
         folder.Write("script.txt", script);
         EXPECT_EQ(Run("/minimise /quit 1000000000 script.txt"), 0) << folder.Read("output.txt");

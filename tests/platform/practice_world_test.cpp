@@ -142,6 +142,7 @@ TEST_F(PracticeWorld, RefusesWhatIsWrongAndSaysWhy)
         {"FORCEALLYNO ann 1", "SERVERMSG FORCEALLYNO: only the host of a battle may do that"},
         {"KICKUSER ann ", "SERVERMSG KICKUSER: only a moderator may do that"},
         {"JUMP high", "SERVERMSG Unknown command: JUMP"},
+        {"SAYPRIVATE bob ", "SERVERMSG SAYPRIVATE: the text is missing"},
         {"#12 PING", "#12 PONG"},
         {"#", "SERVERMSG Unknown command: "},
     };
@@ -172,6 +173,45 @@ TEST_F(PracticeWorld, ShowsPlayersTheirUdpPort)
     bob.Send("JOINBATTLE 1 ");
     EXPECT_EQ(bob.WaitForLine("HOSTPORT"), "HOSTPORT " + port);
     EXPECT_EQ(ann.WaitForLine("CLIENTIPPORT"), "CLIENTIPPORT bob 127.0.0.1 0");
+    host_port.send_to(boost::asio::buffer("bob", 3), {boost::asio::ip::address_v4::loopback(), helper});
+    EXPECT_EQ(ann.WaitForLine("CLIENTIPPORT"), "CLIENTIPPORT bob 127.0.0.1 " + port);
+}
+
+TEST_F(PracticeWorld, GoesOnWithoutAClientThatNeverReads)
+{
+    LogIn(ann, "ann");
+    LogIn(bob, "bob");
+    for (LineClient* client : {&bob, &ann})
+        client->Send("JOIN main");
+    ASSERT_TRUE(ann.WaitForLine("CLIENTS"));
+    const std::string long_line = "SAY main " + std::string(500'000, 'x');
+    for (int i = 0; i < 80; ++i)
+    {
+        ann.Send(long_line);
+        if (ann.WaitForLine("", 5s)->starts_with("LEFT main bob"))
+            return;
+    }
+    FAIL();
+}
+
+TEST(PracticeWorldWithRules, ForgetsWhoReadsTheAgreementOfARemovedAccount)
+{
+    ScriptedServer server(WorldOptions{.agreement = "Be kind.", .moderators = {"ann"}});
+    LineClient ann(server.Port());
+    LineClient eve(server.Port());
+    const std::string rest = " " + secret + " 3000 * Quennet 0.1";
+    for (const char* line : {"AGREEMENTEND", "LOGININFOEND"})
+    {
+        ann.Send("LOGIN ann" + rest);
+        EXPECT_TRUE(ann.WaitForLine(line));
+        ann.Send("CONFIRMAGREEMENT");
+    }
+    eve.Send("LOGIN eve" + rest);
+    EXPECT_EQ(eve.WaitForLine("AGREEMENT"), "AGREEMENT Be kind.");
+    ann.Send("REMOVEACCOUNT eve");
+    EXPECT_TRUE(ann.WaitForLine("SERVERMSG The account eve has been removed."));
+    eve.Send("CONFIRMAGREEMENT");
+    EXPECT_EQ(eve.WaitForLine("SERVERMSG"), "SERVERMSG CONFIRMAGREEMENT: log in first");
 }
 
 TEST(Accounts, OutliveTheServerWithoutTheirPasswords)
@@ -192,4 +232,5 @@ TEST(Accounts, OutliveTheServerWithoutTheirPasswords)
     EXPECT_TRUE(Accounts::IsPassword(*again.Find("ann"), secret));
     EXPECT_FALSE(Accounts::IsPassword(*again.Find("ann"), other_secret));
     std::filesystem::remove(file);
+    EXPECT_THROW(Accounts("/proc/accounts.txt"), std::runtime_error);
 }
