@@ -59,6 +59,10 @@ const char* const Patterns[] = {
     "FORCEQUITBATTLE",
     "LOGININFOEND",
     "PONG",
+    "CHANNEL %c %i %t",
+    "AGREEMENT %t",
+    "AGREEMENTEND",
+    "SERVERMSGBOX %t",
     "ZARNSERVER %i * %i 0",
     "%t",
 };
