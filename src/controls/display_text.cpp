@@ -13,25 +13,6 @@ bool BeginsTable(const wxString& group)
     return std::any_of(std::begin(tables), std::end(tables), [&](const char* word) { return group.StartsWith(word); });
 }
 
-/// Takes out the tables of an RTF text, and only the braces of all other groups: they hold words of the text.
-wxString FlattenGroups(const wxString& text)
-{
-    wxString flat;
-    int table_depth = 0;
-    for (size_t i = 0; i < text.length(); ++i)
-    {
-        if (text[i] == '{')
-            table_depth += table_depth > 0 || BeginsTable(text.Mid(i + 1, 12));
-        else if (text[i] == '}' && table_depth > 0)
-            --table_depth;
-        else if (text[i] == '}')
-            flat += flat.AfterLast('\\').Contains(" ") ? "" : " "; // ends a control word
-        else if (table_depth == 0)
-            flat += text[i];
-    }
-    return flat;
-}
-
 } // namespace
 
 wxString ShortenModName(const wxString& name)
@@ -62,13 +43,29 @@ wxString RtfToText(const wxString& rtf)
     text.Replace("\\pard", "");
     text.Replace("\\par", " \n");
 
-    text = FlattenGroups(text);
-
+    // A control word goes from the backslash to the next blank or brace. Groups hold words of the text, but for tables.
     wxString plain;
-    while (text.Contains("\\"))
+    int table_depth = 0;
+    bool in_control_word = false;
+    for (size_t i = 0; i < text.length(); ++i)
     {
-        plain += text.BeforeFirst('\\');
-        text = text.AfterFirst('\\').AfterFirst(' ');
+        const wxUniChar character = text[i];
+        if (character == '{' || character == '}')
+        {
+            in_control_word = false;
+            if (character == '{')
+                table_depth += table_depth > 0 || BeginsTable(text.Mid(i + 1, 12));
+            else if (table_depth > 0)
+                --table_depth;
+        }
+        else if (table_depth > 0)
+            continue;
+        else if (character == '\\')
+            in_control_word = true;
+        else if (in_control_word)
+            in_control_word = character != ' ';
+        else
+            plain += character;
     }
-    return plain + text;
+    return plain;
 }

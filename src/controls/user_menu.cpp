@@ -35,7 +35,16 @@ void UserGroupMenu::EnableItems(bool enable, const wxString& nick)
 
 void UserGroupMenu::RebuildGroupItems()
 {
-    for (const wxString& group : useractions().GetGroupNames())
+    const wxArrayString groups = useractions().GetGroupNames();
+    for (size_t number = 0; number < m_groups.size(); ++number)
+    {
+        if (m_groups[number].empty() || groups.Index(m_groups[number]) != wxNOT_FOUND)
+            continue;
+        m_groups_menu->Destroy(ID_FIRST_GROUP + number);
+        m_groups[number].clear();
+    }
+
+    for (const wxString& group : groups)
     {
         if (std::ranges::find(m_groups, group) != m_groups.end())
             continue;

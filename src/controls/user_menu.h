@@ -38,7 +38,7 @@ private:
     wxMenuItem* m_add_item;
     wxMenuItem* m_remove_item;
 
-    /// By item number. Numbers are never used again.
+    /// By item number; empty for a group that was deleted. Numbers are never used again.
     std::vector<wxString> m_groups;
 };
 

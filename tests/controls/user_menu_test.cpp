@@ -65,4 +65,11 @@ TEST_F(UserMenu, OffersWhatFitsTheUser)
     EXPECT_EQ(owner->commands, "create;remove;add to R&D;");
     EXPECT_EQ(owner->menu.FindItem(group_id)->GetItemLabelText(), "R&D");
     EXPECT_EQ(owner->menu.GetGroupByEvtID(99), "");
+
+    useractions().DeleteGroup("R&D");
+    Offers("bob");
+    EXPECT_FALSE(owner->menu.FindItem(group_id));
+    useractions().AddGroup("R&D");
+    Offers("bob");
+    EXPECT_EQ(owner->menu.FindItem(group_id + 1)->GetItemLabelText(), "R&D");
 }

@@ -125,6 +125,7 @@ TEST(DisplayText, Rtf)
         {"{\\rtf1 {\\fonttbl {\\f0 Arial;}}\\pard\\f0 Be nice.\\par And fair.}", "Be nice. \n And fair."},
         {"{\\rtf1 Plain \\b bold}", "Plain bold"},
         {"{\\rtf1{\\colortbl ;}{\\f0}Do {\\b not} cheat, {\\i ever}.}", "Do not cheat, ever."},
+        {"{\\rtf1 {No} \\b{blank}}", "No blank"},
         {"no document", ""},
         {"{unfinished", ""},
         {"{\\rtf1}", ""},
