@@ -75,12 +75,12 @@ void World::Login(Player& player, Arguments& arguments)
         return Send(player, "AGREEMENTEND");
     }
 
-    player.nick = nick;
-    player.cpu = cpu;
     account->moderator |= m_options.moderators.contains(nick);
     account->last_login = std::time(nullptr);
     account->last_address = player.address;
     m_accounts.Save();
+    player.nick = nick;
+    player.cpu = cpu;
     m_online[nick] = &player;
     ShowWorld(player);
 }

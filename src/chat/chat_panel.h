@@ -21,10 +21,7 @@ class Server;
 class Ui;
 class User;
 class wxAuiNotebook;
-class wxBoxSizer;
-class wxButton;
 class wxImageList;
-class wxSplitterWindow;
 class wxStyledTextEvent;
 class wxTextCtrlHist;
 
@@ -227,9 +224,6 @@ private:
     std::unique_ptr<QN_GENERIC::UserMenu<ChatPanel>> m_user_menu;
 
     std::unique_ptr<wxMenu> m_popup;
-    wxMenuItem* m_append_item = nullptr;
-    wxMenuItem* m_autojoin_item = nullptr;
-    wxMenuItem* m_joinleave_item = nullptr;
 
     std::unique_ptr<ChatLog> m_log;
     wxTimer m_refresh_timer;

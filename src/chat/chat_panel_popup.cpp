@@ -61,20 +61,20 @@ void ChatPanel::CreatePopup()
         return;
     LOG_ENTRY("");
     m_popup = std::make_unique<wxMenu>();
-    m_append_item = m_popup->AppendCheckItem(ID_TOGGLE_APPEND, _("Disable text appending (workaround for autoscroll)"));
-    m_append_item->Check(m_append_disabled);
+    m_popup->AppendCheckItem(ID_TOGGLE_APPEND, _("Disable text appending (workaround for autoscroll)"));
+    m_popup->Check(ID_TOGGLE_APPEND, m_append_disabled);
     m_popup->Append(wxID_COPY, _("Copy"));
 
     if (m_kind == KindChannel)
     {
-        m_autojoin_item = m_popup->AppendCheckItem(ID_CHANNEL_AUTO_JOIN, _("Auto join this channel"));
+        m_popup->AppendCheckItem(ID_CHANNEL_AUTO_JOIN, _("Auto join this channel"));
         m_popup->Append(ID_CHANNEL_LEAVE, _("Leave"));
         if (m_channel)
         {
             const wxString name = m_channel->GetName();
-            m_autojoin_item->Check(settings().GetChannelJoinIndex(name) >= 0);
-            m_joinleave_item = m_popup->AppendCheckItem(ID_CHANNEL_JOIN_LEAVE, _("Display Join/Leave Messages"));
-            m_joinleave_item->Check(chatlook().DisplaysJoinLeave(name));
+            m_popup->Check(ID_CHANNEL_AUTO_JOIN, settings().GetChannelJoinIndex(name) >= 0);
+            m_popup->AppendCheckItem(ID_CHANNEL_JOIN_LEAVE, _("Display Join/Leave Messages"));
+            m_popup->Check(ID_CHANNEL_JOIN_LEAVE, chatlook().DisplaysJoinLeave(name));
         }
         m_popup->Append(ID_CHANNEL_MUTELIST, _("Show mute list"));
         m_popup->AppendSeparator();
