@@ -159,7 +159,7 @@ void World::TakeOutOfBattle(Player& player)
     {
         if (bot->second.owner == player.nick)
         {
-            SendToBattle(battle, "REMOVEBOT " + id + " " + bot->first);
+            SendToBattle(battle, "REMOVEBOT " + id + " " + bot->first, &player);
             bot = battle.bots.erase(bot);
         }
         else

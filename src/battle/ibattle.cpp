@@ -96,6 +96,9 @@ void IBattle::OnSelfLeftBattle()
     // Only members hear how these change.
     ClearStartRects();
     ClearRestrictions();
+    for (const auto& [nick, bot] : m_bots)
+        RemoveUser(nick);
+    m_bots.clear();
 }
 
 User& IBattle::GetFounder() const

@@ -201,6 +201,8 @@ TEST_F(ReceivedLines, TheOwnBattle)
         {{"UDPSOURCEPORT 9001"},
          [](Server& s) { return wxString() << s.GetBattle(1).GetExternalUdpSourcePort(); },
          "9001"},
+        // Outside nobody would hear that a bot has gone.
+        {{"ADDBOT 1 robo bob 1024 255 Brain", "LEFTBATTLE 1 me"}, members, "ann bob"},
     });
 }
 
