@@ -10,8 +10,6 @@
 #include <wx/button.h>
 #include <wx/sizer.h>
 
-#include <map>
-
 wxBEGIN_EVENT_TABLE(MainOptionsTab, wxScrolledWindow)
     EVT_BUTTON(wxID_REVERT, MainOptionsTab::OnRestore)
     EVT_BUTTON(wxID_APPLY, MainOptionsTab::OnApply)
@@ -55,13 +53,11 @@ bool MainOptionsTab::Show(bool show)
 
 bool MainOptionsTab::SelectPage(OptionsPage page)
 {
-    CreatePages();
-    const std::map<OptionsPage, wxWindow*> pages = {{OptionsPage::Chat, m_chat_opts}};
-    const auto wanted = pages.find(page);
-    if (wanted == pages.end())
+    if (page != OptionsPage::Chat)
         return false;
+    CreatePages();
     // By its window: tabs can be dragged to other places.
-    m_tabs->SetSelection(m_tabs->GetPageIndex(wanted->second));
+    m_tabs->SetSelection(m_tabs->GetPageIndex(m_chat_opts));
     return true;
 }
 
