@@ -11,6 +11,7 @@
 #include "settings/settings.h"
 #include "support/line_client.h"
 #include "support/program_test.h"
+#include "support/shown_text.h"
 #include "ui/ui.h"
 
 #include <wx/modalhook.h>
@@ -94,6 +95,16 @@ protected:
         wxCommandEvent event(wxEVT_MENU, menu_id);
         event.SetInt(checked);
         panel.ProcessWindowEvent(event);
+    }
+
+    static void SelectBob()
+    {
+        auto& nicks = *static_cast<NickListCtrl*>(wxWindow::FindWindowByName("NickListCtrl", &Main()));
+        nicks.SortList(true);
+        for (long row = 0; row < nicks.GetItemCount(); ++row)
+            if (nicks.GetItemText(row, 3) == "bob")
+                nicks.SetItemState(row, wxLIST_STATE_SELECTED, wxLIST_STATE_SELECTED);
+        LetEventsRun(20);
     }
 
     static std::string FileText(const wxString& path)
@@ -260,13 +271,7 @@ TEST_F(ChatTest, SurvivesTheEndOfTheConnectionAtAnyQuestion)
 TEST_F(ChatTest, AsksChanServForWhatTheMenusSay)
 {
     EnterMain();
-    auto& nicks = *static_cast<NickListCtrl*>(wxWindow::FindWindowByName("NickListCtrl", &Main()));
-    nicks.SortList(true);
-    for (long row = 0; row < nicks.GetItemCount(); ++row)
-        if (nicks.GetItemText(row, 3) == "bob")
-            nicks.SetItemState(row, wxLIST_STATE_SELECTED, wxLIST_STATE_SELECTED);
-    LetEventsRun(20);
-
+    SelectBob();
     const struct
     {
         int entry;
@@ -297,6 +302,25 @@ TEST_F(ChatTest, AsksChanServForWhatTheMenusSay)
     Choose(ID_CHANNEL_UNREGISTER);
     Choose(ID_USER_KICK);
     EXPECT_FALSE(server->WaitForLine("SAYPRIVATE", std::chrono::milliseconds(50)));
+}
+
+TEST_F(ChatTest, FollowsAPersonIntoHisBattle)
+{
+    EnterMain();
+    SelectBob();
+    Choose(ID_USER_JOIN_SAME);
+    server->Send("BATTLEOPENED 7 0 0 bob 127.0.0.1 8452 4 1 0 99 Delta_Siege.smf\tcome in\tUnheard Of 3");
+    ASSERT_TRUE(WaitUntil([] { return ui().GetServer().BattleExists(7); }));
+    Choose(ID_USER_JOIN_SAME);
+    EXPECT_TRUE(WaitUntil([] { return ShownText().Contains("You don't have the mod Unheard Of 3"); }));
+    EXPECT_FALSE(server->WaitForLine("JOINBATTLE", std::chrono::milliseconds(50)));
+
+    server->Send("BATTLECLOSED 7");
+    server->Send("BATTLEOPENED 8 0 0 bob 127.0.0.1 8452 4 1 0 99 Delta_Siege.smf\tcome in\tIron Dawn 1.2");
+    ASSERT_TRUE(WaitUntil([] { return ui().GetServer().BattleExists(8); }));
+    Answers password({"open sesame"});
+    Choose(ID_USER_JOIN_SAME);
+    EXPECT_EQ(server->WaitForLine("JOINBATTLE"), "JOINBATTLE 8 open sesame");
 }
 
 TEST_F(ChatTest, KeepsTheNewestLinesOfTenThousand)
