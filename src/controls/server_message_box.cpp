@@ -31,7 +31,8 @@ void AppendToWindow(wxWeakRef<Window>& window, int owner, const wxString& messag
     window->AppendMessage(message);
     CentreWhenShown(*window);
     DestroyWhenHidden(*window);
-    window->Show();
+    // Nobody asked for it: what is being typed into a chat must not land here.
+    window->ShowWithoutActivating();
 }
 
 template <class Window>

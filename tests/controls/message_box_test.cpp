@@ -4,6 +4,7 @@
 #include "support/window_test.h"
 
 #include <wx/listctrl.h>
+#include <wx/textctrl.h>
 #include <wx/timer.h>
 #include <wx/uiaction.h>
 
@@ -79,9 +80,15 @@ TEST_F(MessageBoxes, MessagesCollectInOneWindow)
                     texts += list->GetItemText(row) + ";";
         return texts;
     };
+    auto* draft = new wxTextCtrl(frame, wxID_ANY);
+    draft->SetFocus();
+    LetEventsRun(100);
     for (const char* text : {"one", "", "two"})
         ShowServerMessageBox(OWNER_LOBBY, text, "Server Message");
     ASSERT_EQ(ShownWindows<ServerMessageBox>().size(), 1u);
+    wxUIActionSimulator().Text("hi");
+    LetEventsRun(100);
+    EXPECT_EQ(draft->GetValue(), "hi") << "the window doesn't take the keyboard";
     EXPECT_EQ(lines(*ShownWindows<ServerMessageBox>().front()), "one;two;");
 
     ShownWindows<ServerMessageBox>().front()->Close();
