@@ -23,11 +23,13 @@
 #include <wx/utils.h>
 
 #include <csignal>
+#include <utility>
 
 namespace
 {
 constexpr int timerId = 101;
 constexpr int millisecondsPerTick = 100;
+constexpr int mostTicksBeforeGreeting = 20;
 
 volatile std::sig_atomic_t isAskedToEnd = 0;
 
@@ -91,16 +93,24 @@ void QuennetApp::OnMainWindowPainted(wxPaintEvent& event)
 {
     event.Skip();
     ui().GetMainWindow().GetChatTab().Unbind(wxEVT_PAINT, &QuennetApp::OnMainWindowPainted, this);
-    // What opens earlier ends up behind the main window, and in the corner of the screen.
-    CallAfter([] { settings().IsFirstRun() ? RunFirstTimeSetup() : ui().Connect(); });
+    CallAfter(&QuennetApp::Greet);
+}
+
+void QuennetApp::Greet()
+{
+    if (std::exchange(m_hasGreeted, true))
+        return;
+    settings().IsFirstRun() ? RunFirstTimeSetup() : ui().Connect();
 }
 
 void QuennetApp::OnTimer(wxTimerEvent& event)
 {
     if (isAskedToEnd)
-        End();
-    else
-        ui().OnUpdate(event.GetInterval());
+        return End();
+    // A window that is minimised or tiny is never painted.
+    if (m_ticks++ == mostTicksBeforeGreeting)
+        CallAfter(&QuennetApp::Greet);
+    ui().OnUpdate(event.GetInterval());
 }
 
 void QuennetApp::End()

@@ -25,12 +25,17 @@ public:
 
 private:
     void OnMainWindowPainted(wxPaintEvent& event);
+    /// Connects, or leads through the first start. What opens before the main window is on the screen would end up
+    /// behind it, and in the corner.
+    void Greet();
     void OnTimer(wxTimerEvent& event);
     void End();
 
     std::unique_ptr<OpenQuestions> m_questions;
     std::unique_ptr<wxTimer> m_timer;
     std::unique_ptr<wxTranslationHelper> m_translations;
+    unsigned int m_ticks = 0;
+    bool m_hasGreeted = false;
 };
 
 wxDECLARE_APP(QuennetApp);

@@ -2,6 +2,7 @@
 
 #include "settings/settings.h"
 
+#include <wx/display.h>
 #include <wx/log.h>
 #include <wx/toplevel.h>
 
@@ -41,6 +42,9 @@ void WindowPlace::OnShow(wxShowEvent& event)
     if (m_was_shown)
         return;
     m_was_shown = true;
+    // The screen that it was on may have gone.
+    if (wxDisplay::GetFromPoint(m_position) == wxNOT_FOUND)
+        m_position = wxDefaultPosition;
     // An earlier place is forgotten while the toolkit asks the desktop for the size of the frame.
     if (m_position == wxDefaultPosition && m_window.GetParent())
         m_position = wxRect(m_size).CentreIn(m_window.GetParent()->GetScreenRect()).GetPosition();

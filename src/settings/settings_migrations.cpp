@@ -50,8 +50,11 @@ void CopyMissing(wxConfigBase& from, const wxString& path, wxConfigBase& to)
 
 void Settings::ConvertOldOrvelDirsOptions()
 {
-    SetGarvikLib("default", ReadText("/Orvel/garvik_loc"));
-    SetOrvelBinary("default", ReadText("/Orvel/exec_loc"));
+    // Without a path of their own they are searched for.
+    if (const wxString library = ReadText("/Orvel/garvik_loc"); !library.empty())
+        SetGarvikLib("default", library);
+    if (const wxString engine = ReadText("/Orvel/exec_loc"); !engine.empty())
+        SetOrvelBinary("default", engine);
     SetOrvelCurrentIndex("default");
     for (const char* old : {"garvik_loc", "use_orvel_def_loc", "use_garvik_def_loc", "dir", "exec_loc"})
         m_config->DeleteEntry(wxString("/Orvel/") + old);

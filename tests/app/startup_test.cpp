@@ -98,7 +98,9 @@ TEST_F(StartupTest, OldSettingsAreBroughtUpToDate)
               "[Servers]\nCount=1\nServer0=Local\n[Server/Local]\nnick=Eve\n"
               "[Server/Servers/One]\nNick=b\n[Server/Servers/Two]\nNick=c\n"
               "[Channels]\nCount=1\nChannel0=main key\n");
+    std::ofstream((GetExecutableFolder() + "/garvik.so").utf8_string()) << "found by searching";
     MigrateSettings();
+    EXPECT_EQ(settings().GetGarvik("default"), GetExecutableFolder() + "/garvik.so");
     EXPECT_EQ(settings().GetTorrentPort(), 8453);
     EXPECT_EQ(settings().GetHighlightedWords(), "a;b;c");
     EXPECT_EQ(settings().GetServerAccountNick("Local"), "Eve");

@@ -4,6 +4,10 @@
 #include "support/window_test.h"
 
 #include <wx/dialog.h>
+#include <wx/filefn.h>
+#include <wx/stdpaths.h>
+
+#include <fstream>
 
 namespace
 {
@@ -49,4 +53,15 @@ TEST_F(WindowTest, AWindowOpensWhereItWasLeft)
     again->Raise();
     LetEventsRun(200);
     EXPECT_EQ(again->GetPosition(), wxPoint(120, 130)) << "a hidden dialog has no frame, but this window has";
+}
+
+TEST_F(WindowTest, AWindowDoesNotStayOnAScreenThatIsGone)
+{
+    const wxString folder = wxStandardPaths::Get().GetUserDataDir();
+    wxMkdir(folder);
+    std::ofstream((folder + "/quennet.conf").utf8_string()) << "[GUI/PLACED]\nleft=5000\ntop=100\n";
+    auto* window = new PlacedFrame(frame);
+    window->Show();
+    LetEventsRun(200);
+    EXPECT_TRUE(wxGetClientDisplayRect().Contains(window->GetRect()));
 }
