@@ -13,7 +13,6 @@
 #include "ui/ui.h"
 
 #include <wx/aui/auibook.h>
-#include <wx/aui/framemanager.h>
 #include <wx/image.h>
 #include <wx/sizer.h>
 
@@ -77,8 +76,7 @@ MainChatTab::MainChatTab(wxWindow* parent, Ui& ui)
       m_tabs(new wxAuiNotebook(this, wxID_HIGHEST, wxDefaultPosition, wxDefaultSize,
                                wxAUI_NB_DEFAULT_STYLE | wxAUI_NB_TAB_EXTERNAL_MOVE | wxAUI_NB_WINDOWLIST_BUTTON))
 {
-    if (wxAuiManager* panes = auimanager().manager)
-        panes->AddPane(this, wxLEFT, "mainchattab");
+    RegisterPane(*this, "mainchattab");
 
     const wxImage server = LoadIcon("chat/server.png");
     const wxImage channel = LoadIcon("chat/channel.png");
@@ -101,12 +99,6 @@ MainChatTab::MainChatTab(wxWindow* parent, Ui& ui)
     sizer->Add(m_tabs, 1, wxEXPAND);
     SetSizer(sizer);
     SetScrollRate(3, 3);
-}
-
-MainChatTab::~MainChatTab()
-{
-    if (wxAuiManager* panes = auimanager().manager)
-        panes->DetachPane(this);
 }
 
 std::vector<ChatPanel*> MainChatTab::GetPanels() const
@@ -141,7 +133,7 @@ ChatPanel* MainChatTab::AddChatPanel(User& user)
 {
     if (ChatPanel* panel = FindPanel(KindPrivate, user.GetNick(), true))
     {
-        m_tabs->SetSelection(m_tabs->GetPageIndex(panel));
+        SelectPage(*m_tabs, panel);
         panel->SetUser(&user);
         return panel;
     }
@@ -153,7 +145,7 @@ ChatPanel* MainChatTab::AddChatPanel(Server& server, const wxString& name)
 {
     if (ChatPanel* panel = FindPanel(KindServer, name, true))
     {
-        m_tabs->SetSelection(m_tabs->GetPageIndex(panel));
+        SelectPage(*m_tabs, panel);
         panel->SetServer(&server);
         return panel;
     }
@@ -164,7 +156,7 @@ ChatPanel* MainChatTab::AddChatPanel(Channel& channel)
 {
     if (ChatPanel* panel = FindPanel(KindChannel, channel.GetName(), true))
     {
-        m_tabs->SetSelection(m_tabs->GetPageIndex(panel));
+        SelectPage(*m_tabs, panel);
         panel->SetChannel(&channel);
         return panel;
     }
@@ -175,7 +167,7 @@ ChatPanel* MainChatTab::AddChatPanel(Channel& channel)
 
 void MainChatTab::SelectChatPanel(ChatPanel* panel)
 {
-    m_tabs->SetSelection(m_tabs->GetPageIndex(panel));
+    SelectPage(*m_tabs, panel);
 }
 
 ChatPanel* MainChatTab::GetActiveChatPanel() const

@@ -19,7 +19,6 @@ class MainChatTab : public wxScrolledWindow
 {
 public:
     MainChatTab(wxWindow* parent, Ui& ui);
-    ~MainChatTab() override;
 
     // Finds the tab of this person, server or channel and attaches it again, or opens a new one. A new private chat
     // stays in the background.

@@ -2,6 +2,7 @@
 
 #include "base/global_object_holder.h"
 
+#include <wx/aui/auibook.h>
 #include <wx/aui/framemanager.h>
 
 AuiManagerContainer& auimanager()
@@ -23,4 +24,11 @@ void RegisterPane(wxWindow& window, const wxString& caption)
                     if (event.GetEventObject() == &window && auimanager().manager)
                         auimanager().manager->DetachPane(&window);
                 });
+}
+
+void SelectPage(wxAuiNotebook& tabs, wxWindow* page)
+{
+    // Selected again, a page loses the keyboard to its tab.
+    if (tabs.GetCurrentPage() != page)
+        tabs.SetSelection(tabs.GetPageIndex(page));
 }

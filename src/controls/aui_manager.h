@@ -1,6 +1,7 @@
 #pragma once
 
 class wxAuiManager;
+class wxAuiNotebook;
 class wxString;
 class wxWindow;
 
@@ -15,3 +16,6 @@ AuiManagerContainer& auimanager();
 
 /// Adds a window as a pane, if there is a manager, and takes it out again when it is destroyed.
 void RegisterPane(wxWindow& window, const wxString& caption);
+
+/// Brings a page to the front. When it is there already, the keyboard stays where it is.
+void SelectPage(wxAuiNotebook& tabs, wxWindow* page);

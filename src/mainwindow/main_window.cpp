@@ -70,7 +70,7 @@ void ShowAbout(Ui& ui)
     info.SetName("Quennet");
     info.SetVersion(GetQuennetVersion());
     info.SetDescription(_("Quennet is a cross-plattform lobby client for the RTS Orvel engine"));
-    info.SetIcon(ui.GetMainWindow().GetIcon());
+    info.SetIcon(GetMessageBoxIcon(OWNER_LOBBY));
     info.AddDeveloper("The Quennet developers");
     wxGenericAboutBox(info, &ui.GetMainWindow());
 }
@@ -117,9 +117,7 @@ MainWindow::MainWindow(Ui& ui)
       m_ui(ui),
       m_place(*this, "MAINWINDOW", wxSize(880, 600), wxPoint(50, 50))
 {
-    wxIcon icon;
-    icon.CopyFromBitmap(ResourceBitmap("program.png"));
-    SetIcon(icon);
+    SetIcon(GetMessageBoxIcon(OWNER_LOBBY));
 
     // Before the pages: they register with it.
     m_panes.SetManagedWindow(this);
@@ -210,7 +208,7 @@ void MainWindow::OnPageChanged(wxAuiNotebookEvent& event)
 
 void MainWindow::OpenPrivateChat(User& user, bool focus)
 {
-    m_tabs->SetSelection(m_tabs->GetPageIndex(m_chatTab));
+    SelectPage(*m_tabs, m_chatTab);
     ChatPanel* panel = m_chatTab->AddChatPanel(user);
     if (!focus)
         return;
@@ -220,7 +218,7 @@ void MainWindow::OpenPrivateChat(User& user, bool focus)
 
 void MainWindow::OpenChannelChat(Channel& channel)
 {
-    m_tabs->SetSelection(m_tabs->GetPageIndex(m_chatTab));
+    SelectPage(*m_tabs, m_chatTab);
     m_chatTab->AddChatPanel(channel);
 }
 
@@ -266,7 +264,7 @@ void MainWindow::OnAutojoinChannels()
 void MainWindow::ShowOptionsPage(OptionsPage page)
 {
     if (m_optionsTab->SelectPage(page))
-        m_tabs->SetSelection(m_tabs->GetPageIndex(m_optionsTab));
+        SelectPage(*m_tabs, m_optionsTab);
 }
 
 void MainWindow::SetTabIcons()
