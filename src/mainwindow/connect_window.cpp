@@ -80,6 +80,24 @@ private:
     wxWindow* m_page;
 };
 
+/// The Tab key goes from one field to the other and back, and not to the arrow of a list between them.
+void JoinTabStops(wxWindow* first, wxWindow* second)
+{
+    const auto go = [](wxWindow* from, wxWindow* to, int modifiers)
+    {
+        from->Bind(wxEVT_CHAR_HOOK,
+                   [=](wxKeyEvent& event)
+                   {
+                       if (event.GetKeyCode() == WXK_TAB && event.GetModifiers() == modifiers)
+                           to->SetFocus();
+                       else
+                           event.Skip();
+                   });
+    };
+    go(first, second, wxMOD_NONE);
+    go(second, first, wxMOD_SHIFT);
+}
+
 wxTextCtrl* MakePasswordField(wxWindow* page)
 {
     return new wxTextCtrl(page, wxID_ANY, "", wxDefaultPosition, wxDefaultSize, wxTE_PASSWORD);
@@ -132,6 +150,7 @@ wxWindow* ConnectWindow::BuildLoginPage(wxNotebook* pages)
         _("Server to connect to. You can connect to any server you like by typing in hostaddress:port format.")
             .wc_str()));
     m_nick = form->AddField(_("Nickname"), new wxTextCtrl(page, wxID_ANY, settings().GetServerAccountNick(server)));
+    JoinTabStops(m_server, m_nick);
     m_password = form->AddField(_("Password"), MakePasswordField(page));
     m_password->SetValue(settings().GetServerAccountPass(server));
 
@@ -269,4 +288,6 @@ void ConnectWindow::Register(const wxString& server)
         ShowBox(_("Registration successful"), _("Registration successful,\nyou should now be able to login."));
     else
         ShowBox(_("Registration failed."), _("Registration failed, the reason was:\n") + reason);
+    // The keyboard went to the main window with the box.
+    Raise();
 }

@@ -10,6 +10,7 @@
 #include <wx/modalhook.h>
 #include <wx/notebook.h>
 #include <wx/textctrl.h>
+#include <wx/uiaction.h>
 
 #include <memory>
 
@@ -100,6 +101,17 @@ TEST_F(ConnectWindowTest, ATypedServerIsSavedWithItsAccount)
     EXPECT_TRUE(settings().GetServerAccountSavePass(server));
     EXPECT_EQ(settings().GetServerAccountPass(server), ui().GetServer().GetPasswordHash("secret"));
     EXPECT_EQ(Field(0, "Server").GetValue(), server);
+}
+
+TEST_F(ConnectWindowTest, TheTabKeyGoesFromFieldToField)
+{
+    auto& server = dynamic_cast<wxWindow&>(Field(0, "Server"));
+    auto& nick = dynamic_cast<wxWindow&>(Field(0, "Nickname"));
+    server.SetFocus();
+    wxUIActionSimulator().Char(WXK_TAB);
+    EXPECT_TRUE(WaitUntil([&] { return nick.HasFocus(); }));
+    wxUIActionSimulator().Char(WXK_TAB, wxMOD_SHIFT);
+    EXPECT_TRUE(WaitUntil([&] { return server.HasFocus(); }));
 }
 
 TEST_F(ConnectWindowTest, ARefusedRegistrationSaysWhy)
