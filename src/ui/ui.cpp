@@ -146,6 +146,7 @@ void Ui::DoConnect(const wxString& serverName, const wxString& userName, const w
 
     m_server->server_panel = GetMainWindow().GetChatTab().AddChatPanel(*m_server, serverName);
     m_server->server_panel->ServerMessage("Connecting to server " + serverName + "...");
+    m_obstacle = _("The server can't be reached.");
     m_server->Connect(settings().GetServerHost(serverName), settings().GetServerPort(serverName));
 }
 
@@ -191,6 +192,7 @@ void Ui::Quit()
 void Ui::OnConnected(Server& server, const wxString& serverName, const wxString&, bool)
 {
     LOG_ENTRY("");
+    m_obstacle.clear();
     IsOrvelCompatible();
     if (server.server_panel)
         server.server_panel->ServerMessage("Connected to " + serverName + ".");
@@ -198,6 +200,7 @@ void Ui::OnConnected(Server& server, const wxString& serverName, const wxString&
 
 void Ui::OnLoggedIn()
 {
+    m_obstacle.clear();
     if (m_mainWindow)
         m_mainWindow->GetChatTab().OnLoggedIn();
 }
@@ -214,16 +217,25 @@ void Ui::OnDisconnected(Server& server)
         server.server_panel->SetServer(nullptr);
     }
     CloseChats(server);
-    ShowMessageBox(OWNER_LOBBY, _("Disconnected from server"), _("Not online"), wxOK | wxICON_EXCLAMATION);
+
+    wxString message = _("Disconnected from server");
+    if (!m_obstacle.empty())
+        message += "\n" + m_obstacle;
+    m_mainWindow->CallAfter(
+        [this, message, connection = m_connection]
+        {
+            // Unless this connection only made room for the next one.
+            if (connection == m_connection)
+                ShowMessageBox(OWNER_LOBBY, message, _("Not online"), wxOK | wxICON_EXCLAMATION);
+        });
 }
 
 void Ui::OnUpdate(int milliseconds)
 {
     if (m_server)
         m_server->Update(milliseconds);
-    if (m_mainWindow && m_ticks % ticksBetweenChatUpdates == 0)
+    if (m_ticks++ % ticksBetweenChatUpdates == 0 && m_mainWindow)
         m_mainWindow->GetChatTab().Update();
-    ++m_ticks;
 }
 
 bool Ui::IsOrvelCompatible()

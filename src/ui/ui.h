@@ -141,6 +141,8 @@ private:
     std::unique_ptr<Socket> m_socket;
     /// Counts the connections, so that an answer to a question finds out whether it is still the same one.
     int m_connection = 0;
+    /// What keeps the player from being logged in, as far as it is known.
+    wxString m_obstacle;
     MainWindow* m_mainWindow = nullptr;
     wxWeakRef<ConnectWindow> m_connectWindow;
     std::optional<int> m_roomBattleId;

@@ -39,6 +39,8 @@ constexpr const char* helpLines[] = {
 
 void SetAway(Server& server, bool away)
 {
+    if (!server.IsOnline())
+        return;
     User& me = server.GetMe();
     me.Status().away = away;
     me.SendMyUserStatus();

@@ -131,6 +131,8 @@ void Ui::OnUnknownCommand(Server& server, const wxString& command, const wxStrin
 
 void Ui::OnServerMessage(Server& server, const wxString& message)
 {
+    if (!server.IsOnline())
+        m_obstacle = message;
     if (server.server_panel)
         server.server_panel->ServerMessage(message);
     else

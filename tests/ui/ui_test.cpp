@@ -110,12 +110,15 @@ TEST_F(UiTest, APrivateChatSurvivesItsConnection)
 {
     LogIn();
     ChatPanel* serverPanel = ui().GetActiveChatPanel();
+    serverPanel->FocusInputBox();
+    const wxWindow* input = wxWindow::FindFocus();
     server.Send("SAIDPRIVATE Eve psst");
     MainChatTab& chats = ui().GetMainWindow().GetChatTab();
     ASSERT_TRUE(WaitUntil([&] { return chats.GetUserChatPanel("eve"); }));
     ChatPanel* eve = chats.GetUserChatPanel("eve");
     EXPECT_TRUE(Shows(eve, "<Eve> psst"));
     EXPECT_EQ(ui().GetActiveChatPanel(), serverPanel);
+    EXPECT_EQ(wxWindow::FindFocus(), input);
 
     server.Cut();
     EXPECT_TRUE(Shows(serverPanel, "Disconnected from server."));
@@ -128,6 +131,25 @@ TEST_F(UiTest, APrivateChatSurvivesItsConnection)
     EXPECT_EQ(ui().GetActiveChatPanel(), eve);
 }
 
+TEST_F(UiTest, ABoxSaysWhyThereIsNoConnection)
+{
+    const auto boxSays = [](const char* text)
+    { return WaitUntil([&] { return wxFindWindowByLabel("Not online") && wxFindWindowByLabel(text); }); };
+    ui().DoConnect("Practice", "Bob", "secret");
+    ASSERT_TRUE(server.WaitForLine("LOGIN Bob"));
+    // This one only makes room.
+    LogIn();
+    EXPECT_FALSE(wxFindWindowByLabel("Not online"));
+    ui().Disconnect();
+    EXPECT_TRUE(boxSays("Disconnected from server"));
+    EXPECT_FALSE(wxFindWindowByLabel("The server can't be reached."));
+
+    ui().DoConnect("Practice", "Bob", "wrong");
+    ASSERT_TRUE(server.WaitForLine("LOGIN Bob"));
+    server.Send("DENIED Wrong password");
+    EXPECT_TRUE(boxSays("Wrong password"));
+}
+
 TEST_F(UiTest, AServerThatCantBeReachedIsReported)
 {
     settings().SetServer("Closed", "127.0.0.1", 1);
@@ -136,6 +158,7 @@ TEST_F(UiTest, AServerThatCantBeReachedIsReported)
     EXPECT_TRUE(Shows(panel, "Connecting to server Closed..."));
     EXPECT_TRUE(Shows(panel, "Disconnected from server."));
     EXPECT_FALSE(ui().IsConnected());
+    EXPECT_TRUE(WaitUntil([] { return wxFindWindowByLabel("The server can't be reached."); }));
     EXPECT_THROW(ui().DoConnect("Unknown", "Bob", "secret"), std::logic_error);
 }
 
