@@ -13,7 +13,8 @@ engine=$home/orvel
 settings=$home/.quennet/quennet.conf
 port=8200
 
-mkdir -p "$engine" "$home/.quennet"
+mkdir -p "$engine"
+mkdir -p -m 700 "$home/.quennet"
 for part in maps mods ai garvik.so orvel.exe version.txt; do
     [ ! -e "$programs/$part" ] || cp -ru "$programs/$part" "$engine"
 done
