@@ -22,8 +22,12 @@ WindowPlace::~WindowPlace()
 {
     m_window.Unbind(wxEVT_SHOW, &WindowPlace::OnShow, this);
     m_window.Unbind(wxEVT_MOVE, &WindowPlace::OnMove, this);
-    if (!m_was_shown)
-        return;
+    if (m_window.IsShown())
+        Remember();
+}
+
+void WindowPlace::Remember()
+{
     try
     {
         settings().SetWindowSize(m_name, m_window.GetSize());
@@ -39,6 +43,9 @@ WindowPlace::~WindowPlace()
 void WindowPlace::OnShow(wxShowEvent& event)
 {
     event.Skip();
+    // The desktop takes the frame off a hidden window, and with it a part of its size.
+    if (!event.IsShown())
+        return Remember();
     if (m_was_shown)
         return;
     m_was_shown = true;

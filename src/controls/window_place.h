@@ -7,7 +7,8 @@ class wxMoveEvent;
 class wxShowEvent;
 class wxTopLevelWindow;
 
-/// Opens a window where the player left it, and remembers its place and size when it goes. A member of the window.
+/// Opens a window where the player left it, and remembers its place and size when it is hidden or goes. A member of the
+/// window.
 class WindowPlace
 {
 public:
@@ -19,6 +20,7 @@ public:
     WindowPlace& operator=(const WindowPlace&) = delete;
 
 private:
+    void Remember();
     void OnShow(wxShowEvent& event);
     void OnMove(wxMoveEvent& event);
 
