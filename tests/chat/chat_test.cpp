@@ -304,6 +304,20 @@ TEST_F(ChatTest, AsksChanServForWhatTheMenusSay)
     EXPECT_FALSE(server->WaitForLine("SAYPRIVATE", std::chrono::milliseconds(50)));
 }
 
+TEST_F(ChatTest, LetsThePlayerGoOnWritingWhenSomebodySpeaksToHim)
+{
+    EnterMain();
+    const wxWindow* input = wxWindow::FindWindowById(ID_INPUT, &Main());
+    Main().FocusInputBox();
+    ASSERT_TRUE(WaitUntil([&] { return wxWindow::FindFocus() == input; }));
+    server->Send("SAIDPRIVATE bob psst");
+    MainChatTab& chats = ui().GetMainWindow().GetChatTab();
+    ASSERT_TRUE(WaitUntil([&] { return chats.GetUserChatPanel("bob"); }));
+    LetEventsRun(100);
+    EXPECT_EQ(chats.GetActiveChatPanel(), &Main());
+    EXPECT_EQ(wxWindow::FindFocus(), input);
+}
+
 TEST_F(ChatTest, FollowsAPersonIntoHisBattle)
 {
     EnterMain();
