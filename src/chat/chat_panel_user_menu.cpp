@@ -114,7 +114,7 @@ void ChatPanel::OnUserMenuAddToGroup(wxCommandEvent& event)
 void ChatPanel::OnUserMenuOpenChat(wxCommandEvent&)
 {
     if (const wxString nick = GetSelectedNick(); !nick.empty())
-        m_ui.GetMainWindow().OpenPrivateChat(m_ui.GetServer().GetUser(nick));
+        m_ui.GetMainWindow().OpenPrivateChat(m_ui.GetServer().GetUser(nick), true);
 }
 
 void ChatPanel::OnUserMenuJoinSame(wxCommandEvent&)

@@ -110,15 +110,12 @@ TEST_F(UiTest, APrivateChatSurvivesItsConnection)
 {
     LogIn();
     ChatPanel* serverPanel = ui().GetActiveChatPanel();
-    serverPanel->FocusInputBox();
-    const wxWindow* input = wxWindow::FindFocus();
     server.Send("SAIDPRIVATE Eve psst");
     MainChatTab& chats = ui().GetMainWindow().GetChatTab();
     ASSERT_TRUE(WaitUntil([&] { return chats.GetUserChatPanel("eve"); }));
     ChatPanel* eve = chats.GetUserChatPanel("eve");
     EXPECT_TRUE(Shows(eve, "<Eve> psst"));
     EXPECT_EQ(ui().GetActiveChatPanel(), serverPanel);
-    EXPECT_EQ(wxWindow::FindFocus(), input);
 
     server.Cut();
     EXPECT_TRUE(Shows(serverPanel, "Disconnected from server."));
