@@ -1,5 +1,6 @@
 #include "controls/user_menu.h"
 
+#include "controls/message_box.h"
 #include "mainwindow/main_window.h"
 #include "preferences/user_actions.h"
 #include "ui/ui.h"
@@ -66,8 +67,14 @@ void CreateGroupForUser(const wxString& nick)
     if (!ui().AskText(_("Enter name"),
                       _("Please enter the name for the new group.\nAfter clicking ok you will be taken to adjust its "
                         "settings."),
-                      group))
+                      group) ||
+        group.empty())
         return;
+    if (nick.empty())
+    {
+        ShowMessageBox(OWNER_LOBBY, _("couldn't add user"), _("Error"), wxOK | wxICON_INFORMATION);
+        return;
+    }
     useractions().AddGroup(group);
     useractions().AddUserToGroup(group, nick);
     ui().GetMainWindow().ShowOptionsPage(OptionsPage::Groups);
