@@ -11,6 +11,7 @@
 #include "ui/ui.h"
 
 #include <wx/intl.h>
+#include <wx/settings.h>
 
 #include <algorithm>
 
@@ -54,6 +55,7 @@ NickListCtrl::NickListCtrl(wxWindow* parent, bool show_header, QN_GENERIC::UserM
     if (m_sort_order.empty())
         m_sort_order = {{0, {ColumnStatus, -1}}, {1, {ColumnNick, 1}}, {2, {ColumnRank, 1}}, {3, {ColumnCountry, 1}}};
 
+    Bind(wxEVT_SIZE, &NickListCtrl::OnResize, this);
     Bind(wxEVT_LIST_ITEM_ACTIVATED, &NickListCtrl::OnRowActivated, this);
     Bind(wxEVT_CONTEXT_MENU, &NickListCtrl::OnShowMenu, this);
 }
@@ -181,6 +183,16 @@ void NickListCtrl::SetTipText(long row, const wxPoint& position)
         m_tip_text = user->GetNick();
         break;
     }
+}
+
+void NickListCtrl::OnResize(wxSizeEvent& event)
+{
+    event.Skip();
+    // Nicks can be long: their column takes the room that the others leave.
+    int room = GetClientSize().x - wxSystemSettings::GetMetric(wxSYS_VSCROLL_X, this);
+    for (int column = 0; column < ColumnNick; ++column)
+        room -= GetColumnWidth(column);
+    wxListCtrl::SetColumnWidth(ColumnNick, std::max(room, settings().GetColumnWidth(m_settings_name, ColumnNick)));
 }
 
 void NickListCtrl::OnRowActivated(wxListEvent& event)

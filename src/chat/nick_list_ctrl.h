@@ -35,6 +35,7 @@ private:
     int OnGetItemColumnImage(long row, long column) const override;
     wxItemAttr* OnGetItemAttr(long row) const override;
 
+    void OnResize(wxSizeEvent& event);
     void OnRowActivated(wxListEvent& event);
     void OnShowMenu(wxContextMenuEvent& event);
 
