@@ -4,7 +4,6 @@
 #include "settings/settings.h"
 
 #include <wx/settings.h>
-#include <wx/tokenzr.h>
 
 namespace
 {
@@ -28,12 +27,16 @@ void ChooseColoursForDarkDesktop()
     settings().SetChatColourTime("#8C8CB4");
 }
 
-std::vector<wxString> SplitWords(const wxString& words)
+/// Each ";" ends a word, the last one too.
+std::vector<wxString> SplitWords(wxString words)
 {
     std::vector<wxString> split;
-    wxStringTokenizer tokens(words, ";", wxTOKEN_RET_EMPTY);
-    while (tokens.HasMoreTokens())
-        split.push_back(tokens.GetNextToken());
+    while (!words.empty())
+    {
+        wxString rest;
+        split.push_back(words.BeforeFirst(';', &rest));
+        words = rest;
+    }
     return split;
 }
 } // namespace

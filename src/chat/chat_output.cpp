@@ -167,10 +167,27 @@ bool ChatOutput::IsAtEnd()
     return GetFirstVisibleLine() + LinesOnScreen() >= VisibleFromDocLine(last) + WrapCount(last);
 }
 
+void ChatOutput::FollowIfAtEnd()
+{
+    m_follows = !chatlook().smart_scroll || IsAtEnd();
+}
+
 void ChatOutput::OnPlayerScrolls(wxEvent& event)
 {
     event.Skip();
-    CallAfter([this] { m_follows = !chatlook().smart_scroll || IsAtEnd(); });
+    CallAfter(&ChatOutput::FollowIfAtEnd);
+}
+
+void ChatOutput::TurnPage(int direction)
+{
+    LineScroll(0, direction * (LinesOnScreen() - 1));
+    FollowIfAtEnd();
+}
+
+void ChatOutput::ShowNewest()
+{
+    m_follows = true;
+    ShowEnd();
 }
 
 void ChatOutput::OnResize(wxSizeEvent& event)

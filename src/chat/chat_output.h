@@ -18,6 +18,10 @@ public:
     void Append(ChatOutputLine line);
     void WriteWaiting();
 
+    /// Back (-1) or on (1). After going back, the text stays where it is until the player returns to its end.
+    void TurnPage(int direction);
+    void ShowNewest();
+
     /// The keyboard belongs to the input line: whoever turns to a chat wants to write.
     bool AcceptsFocusFromKeyboard() const override { return false; }
 
@@ -36,6 +40,7 @@ private:
     void WriteCollected();
     bool IsAtEnd();
     void ShowEnd();
+    void FollowIfAtEnd();
     void OnPlayerScrolls(wxEvent& event);
     void OnResize(wxSizeEvent& event);
 

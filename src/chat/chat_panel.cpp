@@ -176,8 +176,9 @@ void ChatPanel::CreateControls()
 
     m_output = new ChatOutput(chat, ID_OUTPUT);
     m_output->Bind(wxEVT_RIGHT_DOWN, &ChatPanel::OnMouseDown, this);
-    m_output->Bind(wxEVT_CHAR, &ChatPanel::OnCharInOutput, this);
+    m_output->Bind(wxEVT_CHAR, &ChatPanel::OnCharBesideInput, this);
     m_input = new wxTextCtrlHist(m_completion, chat, ID_INPUT);
+    m_input->Bind(wxEVT_KEY_DOWN, &ChatPanel::OnKeyInInput, this);
     UseLook();
 
     // Buttons are higher than a line of text by themselves.
@@ -221,6 +222,7 @@ wxWindow* ChatPanel::CreateNickList(wxWindow* parent)
     auto* pane = new wxPanel(parent);
     CreateNickListMenu();
     m_nicklist = new NickListCtrl(pane, true, m_user_menu.get(), true, "NickListCtrl", true);
+    m_nicklist->Bind(wxEVT_CHAR, &ChatPanel::OnCharBesideInput, this);
     auto* sizer = new wxBoxSizer(wxVERTICAL);
     sizer->Add(m_nicklist, 1, wxEXPAND);
     pane->SetSizer(sizer);

@@ -125,8 +125,10 @@ private:
     void AppendLine(ChatOutputLine line);
     void RefreshSoon();
     void OnRefreshTimer(wxTimerEvent& event);
-    /// Whoever writes while the text has the focus means the input line.
-    void OnCharInOutput(wxKeyEvent& event);
+    /// Whoever writes while the text or the nick list has the focus means the input line.
+    void OnCharBesideInput(wxKeyEvent& event);
+    /// The keys that turn the pages of the text, without leaving the input line.
+    void OnKeyInInput(wxKeyEvent& event);
     void GetAttention();
     bool DisplaysJoinLeave() const;
     void OnLinkEvent(wxStyledTextEvent& event);

@@ -6,6 +6,7 @@
 #include "battle/battle.h"
 #include "chat/channel.h"
 #include "chat/chat_look.h"
+#include "chat/chat_output.h"
 #include "chat/chat_panel.h"
 #include "controls/message_box.h"
 #include "controls/text_ctrl_hist.h"
@@ -39,6 +40,8 @@ void ChatPanel::OnSay(wxCommandEvent&)
 {
     // What the line does may run other events, which may close this page.
     const wxWeakRef<ChatPanel> self(this);
+    FocusInputBox(); // the button "Send" may have taken the keyboard
+    m_output->ShowNewest();
     Say(m_input->GetValue());
     if (self)
         m_input->SetValue("");

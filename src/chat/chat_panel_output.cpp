@@ -90,7 +90,7 @@ void ChatPanel::OnMenuToggleAppend(wxCommandEvent& event)
     m_output->WriteWaiting();
 }
 
-void ChatPanel::OnCharInOutput(wxKeyEvent& event)
+void ChatPanel::OnCharBesideInput(wxKeyEvent& event)
 {
     const wxChar letter = event.GetUnicodeKey();
     if (letter < ' ' || letter == WXK_DELETE || event.HasModifiers())
@@ -98,6 +98,14 @@ void ChatPanel::OnCharInOutput(wxKeyEvent& event)
     m_input->SetFocus();
     m_input->SetInsertionPointEnd();
     m_input->WriteText(wxString(letter));
+}
+
+void ChatPanel::OnKeyInInput(wxKeyEvent& event)
+{
+    const int key = event.GetKeyCode();
+    if (event.HasAnyModifiers() || (key != WXK_PAGEUP && key != WXK_PAGEDOWN))
+        return event.Skip();
+    m_output->TurnPage(key == WXK_PAGEUP ? -1 : 1);
 }
 
 void ChatPanel::OnLinkEvent(wxStyledTextEvent& event)
@@ -186,7 +194,11 @@ void ChatPanel::Parted(const User& user, const wxString& reason)
     if (m_kind == KindChannel && !m_channel)
         return;
     if (m_kind == KindChannel && &m_channel->GetMe() == &user)
+    {
+        // Who leaves by himself has left the page before: somebody has thrown the player out.
+        ServerMessage(reason);
         return SetChannel(nullptr);
+    }
 
     const wxString nick = user.GetNick();
     if (DisplaysJoinLeave())

@@ -99,6 +99,7 @@ void ChatPanel::OnMouseDown(wxMouseEvent&)
 void ChatPanel::OnChanOpts(wxCommandEvent&)
 {
     CreatePopup();
+    FocusInputBox(); // the button has taken the keyboard
     PopupMenu(m_popup.get());
 }
 

@@ -161,6 +161,31 @@ TEST_F(ChatTest, ShowsWhatIsSaidAndSendsWhatIsTyped)
     EXPECT_EQ(server->WaitForLine("SAY"), "SAY main hello bob");
 }
 
+TEST_F(ChatTest, HighlightsTheWordsOfTheList)
+{
+    EnterMain();
+    const std::pair<const char*, bool> cases[] = {
+        {"", false}, {"bob", true}, {"Bob", false}, {"eve;bob", true}, {"eve;", false}, {"eve;;", true}, {";", true},
+    };
+    for (const auto& [words, highlighted] : cases)
+    {
+        settings().SetHighlightedWords(words);
+        chatlook().Reload();
+        EXPECT_EQ(Main().ContainsWordToHighlight("hibob"), highlighted) << words;
+    }
+}
+
+TEST_F(ChatTest, TakesWhatIsTypedBesideTheInputLine)
+{
+    EnterMain();
+    SelectBob();
+    wxWindow::FindWindowByName("NickListCtrl", &Main())->SetFocus();
+    LetEventsRun(50);
+    wxUIActionSimulator().Text("hi all");
+    wxUIActionSimulator().Char(WXK_RETURN);
+    EXPECT_EQ(server->WaitForLine("SAY"), "SAY main hi all");
+}
+
 TEST_F(ChatTest, CarriesOutCommands)
 {
     EnterMain();
@@ -214,6 +239,7 @@ TEST_F(ChatTest, ALeftChannelForgetsItsUsersAndTakesThemBackOnce)
 
     server->Send("FORCELEAVECHANNEL main bob too loud");
     EXPECT_TRUE(WaitUntil([&] { return nicks.GetItemCount() == 0; }));
+    EXPECT_TRUE(Read().EndsWith("** Server ** Kicked by <bob> too loud\n** Server ** Chat closed."));
     EXPECT_EQ(&Main(), &page) << "the page stays";
 }
 
@@ -368,6 +394,16 @@ TEST_F(ChatTest, KeepsTheNewestLinesOfTenThousand)
     server->Send("SAID main bob much later");
     Read();
     EXPECT_TRUE(last_is_shown());
+
+    // From the input line, too; and whoever says something wants to see what comes of it.
+    Main().FocusInputBox();
+    LetEventsRun(20);
+    wxUIActionSimulator().Char(WXK_PAGEUP);
+    LetEventsRun(50);
+    EXPECT_FALSE(last_is_shown());
+    wxUIActionSimulator().Text("hm");
+    wxUIActionSimulator().Char(WXK_RETURN);
+    EXPECT_TRUE(WaitUntil(last_is_shown));
 
     Choose(ID_TOGGLE_APPEND, true);
     server->Send("SAID main bob held 1");
