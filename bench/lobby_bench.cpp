@@ -48,8 +48,7 @@ public:
         OpenWindow();
         m_peer.while_waiting = [] { wxYield(); };
         ui().ShowMainWindow();
-        settings().SetServer("bench", "localhost", m_peer.Port());
-        ui().DoConnect("bench", "me", "secret");
+        ui().DoConnect({"bench", {"localhost", m_peer.Port()}, "me", "secret"});
         ui().GetServer().GetSocket()->SetSendRateLimit(-1);
         m_peer.WaitForLine("LOGIN");
         Receive("ACCEPTED me\nADDUSER me DE 3000\n");

@@ -239,7 +239,7 @@ void ChatPanel::UseLook()
 
 void ChatPanel::OpenLog()
 {
-    m_log = std::make_unique<ChatLog>(settings().GetDefaultServer(), GetLogName());
+    m_log = std::make_unique<ChatLog>(m_ui.GetServerName(), GetLogName());
 }
 
 wxString ChatPanel::GetLogName() const

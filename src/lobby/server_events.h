@@ -27,7 +27,7 @@ public:
     void OnLogin();
     void OnLoginInfoComplete();
     void OnAcceptAgreement(const wxString& agreement);
-    void OnRedirect(const wxString& address, int port, const wxString& user, const wxString& password);
+    void OnRedirect(const wxString& address, int port);
     void OnMotd(const wxString& text);
     /// The seconds that an answer took; -1 when none came.
     void OnPong(int seconds);

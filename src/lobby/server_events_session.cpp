@@ -48,7 +48,10 @@ void ServerEvents::OnDisconnected()
     }
 }
 
-void ServerEvents::OnLogin() {}
+void ServerEvents::OnLogin()
+{
+    ui().OnLoginAccepted();
+}
 
 void ServerEvents::OnLoginInfoComplete()
 {
@@ -63,12 +66,9 @@ void ServerEvents::OnAcceptAgreement(const wxString& agreement)
     ui().OnAcceptAgreement(agreement);
 }
 
-/// Connecting deletes this server, whose line is being handled now.
-void ServerEvents::OnRedirect(const wxString& address, int port, const wxString& user, const wxString& password)
+void ServerEvents::OnRedirect(const wxString& address, int port)
 {
-    const wxString name = address + ":" + IntToWxString(port);
-    settings().SetServer(name, address, port);
-    wxTheApp->CallAfter([=] { ui().DoConnect(name, user, password); });
+    ui().OnRedirect({address, port});
 }
 
 void ServerEvents::OnMotd(const wxString& text)

@@ -304,7 +304,7 @@ void ZarnServer::Incoming::Redirect(Line& line)
     if (line.server.m_online || address.empty())
         return;
     line.server.m_lines.clear();
-    line.events.OnRedirect(address, port ? port : DefaultPort, line.server.m_user, line.server.m_pass);
+    line.events.OnRedirect(address, port ? port : DefaultPort);
 }
 
 void ZarnServer::Incoming::Agreement(Line& line)

@@ -37,16 +37,21 @@ constexpr Refusal portOutOfRange{"port number out of range", wxTRANSLATE("Invali
                                  wxTRANSLATE("Port number out of range.\n\nIt must be an integer between 1 and 65535")};
 constexpr Refusal noHost{"invalid host/port.", wxTRANSLATE("Invalid host"), wxTRANSLATE("Invalid host/port.")};
 
-/// Reads "host:port". Null when it is one.
-const Refusal* ReadAddress(const wxString& address, wxString& host, long& port)
+/// Finds out where a server is: a saved one, or "host:port". Null when it is neither.
+const Refusal* FindAddress(const wxString& server, HostAndPort& address)
 {
+    if (!server.Contains(":"))
+    {
+        address = {settings().GetServerHost(server), settings().GetServerPort(server)};
+        return nullptr;
+    }
     wxString portText;
-    host = address.BeforeFirst(':', &portText);
-    if (host.empty() || portText.Contains(":"))
+    address.host = server.BeforeFirst(':', &portText);
+    if (address.host.empty() || portText.Contains(":"))
         return &noHost;
-    if (!portText.ToLong(&port))
+    if (!portText.ToInt(&address.port))
         return &noPort;
-    return port < 1 || port > 65535 ? &portOutOfRange : nullptr;
+    return address.port < 1 || address.port > 65535 ? &portOutOfRange : nullptr;
 }
 
 /// The name of a saved server, or an address: what has no port gets the usual one.
@@ -128,13 +133,14 @@ ConnectWindow::ConnectWindow(wxWindow* parent, Ui& ui)
     sizer->SetMinSize(FromDIP(wxSize(380, -1)));
     SetSizerAndFit(sizer);
 
-    ReloadServerList();
     ok->SetDefault();
     if (m_nick->IsEmpty())
         m_nick->SetFocus();
     else
         ok->SetFocus();
 
+    // A login has perhaps brought a new server since the last time.
+    Bind(wxEVT_SHOW, [this](wxShowEvent&) { ReloadServerList(); });
     Bind(wxEVT_BUTTON, &ConnectWindow::OnOk, this, wxID_OK);
     Bind(wxEVT_BUTTON, &ConnectWindow::OnCancel, this, wxID_CANCEL);
     Bind(wxEVT_COMBOBOX, &ConnectWindow::OnServerChange, this, serverId);
@@ -145,7 +151,7 @@ wxWindow* ConnectWindow::BuildLoginPage(wxNotebook* pages)
     const wxString server = settings().GetDefaultServer();
     auto* page = new wxPanel(pages);
     auto* form = new Form(page);
-    m_server = form->AddField(_("Server"), new wxComboBox(page, serverId));
+    m_server = form->AddField(_("Server"), new wxComboBox(page, serverId, server));
     m_server->SetToolTip(TooltipIfEnabled(
         _("Server to connect to. You can connect to any server you like by typing in hostaddress:port format.")
             .wc_str()));
@@ -192,8 +198,9 @@ wxWindow* ConnectWindow::BuildRegisterPage(wxNotebook* pages)
 
 void ConnectWindow::ReloadServerList()
 {
+    const wxString typed = m_server->GetValue();
     m_server->Set(settings().GetServers());
-    m_server->SetValue(settings().GetDefaultServer());
+    m_server->SetValue(typed);
 }
 
 void ConnectWindow::OnServerChange(wxCommandEvent&)
@@ -212,39 +219,32 @@ void ConnectWindow::OnCancel(wxCommandEvent&)
 void ConnectWindow::OnOk(wxCommandEvent&)
 {
     Hide();
+    const bool registers = m_pages->GetSelection() > loginPage;
     const wxString server = CompleteServer(m_server->GetValue());
-    if (m_pages->GetSelection() <= loginPage)
-        Login(server);
-    else
-        Register(server);
-}
-
-void ConnectWindow::Login(const wxString& server)
-{
-    // A refused server must not reach the settings: without a host of its own it would stand for the official one.
-    if (server.Contains(":"))
+    HostAndPort address;
+    if (const Refusal* refusal = FindAddress(server, address))
     {
-        wxString host;
-        long port = 0;
-        if (const Refusal* refusal = ReadAddress(server, host, port))
-        {
-            wxLogWarning("%s", refusal->logged);
-            ShowBox(wxGetTranslation(refusal->caption), wxGetTranslation(refusal->message));
-            return;
-        }
-        settings().SetServer(server, host, port);
+        wxLogWarning("%s", refusal->logged);
+        ShowBox(wxGetTranslation(refusal->caption), wxGetTranslation(refusal->message));
+        Show(registers);
     }
-
-    settings().SetDefaultServer(server);
-    settings().SetServerAccountNick(server, m_nick->GetValue());
-    settings().SetServerAccountSavePass(server, m_rememberPassword->GetValue() || m_autoconnect->GetValue());
-    settings().SetAutoconnect(m_autoconnect->GetValue());
-    settings().SaveSettings();
-    ReloadServerList();
-    m_ui.DoConnect(server, m_nick->GetValue(), m_password->GetValue());
+    else if (registers)
+        Register(address);
+    else
+        Login(server, address);
 }
 
-void ConnectWindow::Register(const wxString& server)
+void ConnectWindow::Login(const wxString& server, const HostAndPort& address)
+{
+    m_ui.DoConnect({.server = server,
+                    .address = address,
+                    .nick = m_nick->GetValue(),
+                    .password = m_password->GetValue(),
+                    .savePassword = m_rememberPassword->GetValue() || m_autoconnect->GetValue(),
+                    .autoconnect = m_autoconnect->GetValue()});
+}
+
+void ConnectWindow::Register(const HostAndPort& address)
 {
     const wxString nick = m_newNick->GetValue();
     const wxString password = m_newPassword->GetValue();
@@ -265,14 +265,7 @@ void ConnectWindow::Register(const wxString& server)
     }
     else
     {
-        try
-        {
-            registered = m_ui.DoRegister(server, nick, password, reason);
-        }
-        catch (const std::logic_error& error)
-        {
-            reason = error.what();
-        }
+        registered = m_ui.DoRegister(address, nick, password, reason);
         if (!registered)
             wxLogWarning("registration failed, reason: %s", reason);
     }

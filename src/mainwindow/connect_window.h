@@ -1,5 +1,7 @@
 #pragma once
 
+#include "base/endpoints.h"
+
 #include <wx/dialog.h>
 
 class Ui;
@@ -23,8 +25,8 @@ private:
     void OnServerChange(wxCommandEvent& event);
     void OnOk(wxCommandEvent& event);
     void OnCancel(wxCommandEvent& event);
-    void Login(const wxString& server);
-    void Register(const wxString& server);
+    void Login(const wxString& server, const HostAndPort& address);
+    void Register(const HostAndPort& address);
 
     Ui& m_ui;
     wxNotebook* m_pages;

@@ -21,14 +21,31 @@ namespace
 {
 constexpr unsigned int ticksBetweenChatUpdates = 47;
 
-/// Keeps the password's hash for the next time, if the player wants that.
-void RememberPassword(const Server& server, const wxString& serverName, const wxString& password)
+/// Reading comes after the check: it would leave traces of a server that isn't there.
+ServerLogin GetSavedLogin(const wxString& server)
 {
-    wxString stored;
-    if (settings().GetServerAccountSavePass(serverName))
-        stored = server.IsPasswordHash(password) ? password : server.GetPasswordHash(password);
-    settings().SetServerAccountPass(serverName, stored);
-    settings().SaveSettings();
+    ASSERT_LOGIC(settings().ServerExists(server), "Server does not exist in settings");
+    return {.server = server,
+            .address = {settings().GetServerHost(server), settings().GetServerPort(server)},
+            .nick = settings().GetServerAccountNick(server),
+            .password = settings().GetServerAccountPass(server),
+            .savePassword = settings().GetServerAccountSavePass(server),
+            .autoconnect = settings().GetAutoconnect()};
+}
+
+void SaveLogin(const ServerLogin& login, const Server& server)
+{
+    settings().SetServer(login.server, login.address.host, login.address.port);
+    settings().SetServerAccountNick(login.server, login.nick);
+    settings().SetServerAccountSavePass(login.server, login.savePassword);
+    settings().SetServerAccountPass(login.server, login.savePassword ? server.GetPasswordHash(login.password) : "");
+    settings().SetDefaultServer(login.server);
+    settings().SetAutoconnect(login.autoconnect);
+}
+
+wxString NameOf(const HostAndPort& address)
+{
+    return address.host + ":" + std::to_string(address.port);
 }
 
 /// Nobody can be reached any more, although the server's model lives on until the next connection.
@@ -118,8 +135,7 @@ void Ui::Connect()
     if (m_connectWindow)
         m_connectWindow->Destroy();
     m_connectWindow = nullptr;
-    const wxString server = settings().GetDefaultServer();
-    DoConnect(server, settings().GetServerAccountNick(server), settings().GetServerAccountPass(server));
+    DoConnect(GetSavedLogin(settings().GetDefaultServer()));
 }
 
 void Ui::ShowConnectWindow()
@@ -131,32 +147,35 @@ void Ui::ShowConnectWindow()
     m_connectWindow->Raise();
 }
 
-void Ui::DoConnect(const wxString& serverName, const wxString& userName, const wxString& password)
+void Ui::DoConnect(const ServerLogin& login)
 {
-    ASSERT_LOGIC(settings().ServerExists(serverName), "Server does not exist in settings");
+    m_login = login;
+    m_redirects.clear();
+    OpenConnection(login.server, login.address);
+}
+
+void Ui::OpenConnection(const wxString& name, const HostAndPort& address)
+{
     Disconnect();
 
     ++m_connection;
     m_server = std::make_unique<ZarnServer>();
     m_socket = std::make_unique<Socket>(*m_server, false);
     m_server->SetSocket(m_socket.get());
-    m_server->SetUsername(userName);
-    m_server->SetPassword(password);
-    RememberPassword(*m_server, serverName, password);
+    m_server->SetUsername(m_login->nick);
+    m_server->SetPassword(m_login->password);
 
-    m_server->server_panel = GetMainWindow().GetChatTab().AddChatPanel(*m_server, serverName);
-    m_server->server_panel->ServerMessage("Connecting to server " + serverName + "...");
+    m_server->server_panel = GetMainWindow().GetChatTab().AddChatPanel(*m_server, name);
+    m_server->server_panel->ServerMessage("Connecting to server " + name + "...");
     m_obstacle = _("The server can't be reached.");
-    m_server->Connect(settings().GetServerHost(serverName), settings().GetServerPort(serverName));
+    m_server->Connect(address.host, address.port);
 }
 
 void Ui::Reconnect()
 {
-    const wxString server = settings().GetDefaultServer();
-    wxString password = settings().GetServerAccountPass(server);
-    if (!settings().GetServerAccountSavePass(server) && !AskPassword(_("Server password"), _("Password"), password))
-        return;
-    DoConnect(server, settings().GetServerAccountNick(server), password);
+    ServerLogin login = m_login ? *m_login : GetSavedLogin(settings().GetDefaultServer());
+    if (login.savePassword || AskPassword(_("Server password"), _("Password"), login.password))
+        DoConnect(login);
 }
 
 void Ui::Disconnect()
@@ -169,18 +188,21 @@ void Ui::Disconnect()
     m_server.reset();
 }
 
-bool Ui::DoRegister(const wxString& serverName, const wxString& userName, const wxString& password, wxString& reason)
+bool Ui::DoRegister(const HostAndPort& address, const wxString& userName, const wxString& password, wxString& reason)
 {
-    ASSERT_LOGIC(settings().ServerExists(serverName), "Server does not exist in settings");
     ZarnServer server;
     Socket socket(server, true);
     server.SetSocket(&socket);
-    const bool registered = server.Register(settings().GetServerHost(serverName), settings().GetServerPort(serverName),
-                                            userName, password, reason);
+    const bool registered = server.Register(address.host, address.port, userName, password, reason);
     if (!registered && reason.empty())
         reason = _("The server can't be reached.");
     server.SetSocket(nullptr);
     return registered;
+}
+
+wxString Ui::GetServerName() const
+{
+    return m_login ? m_login->server : settings().GetDefaultServer();
 }
 
 void Ui::Quit()
@@ -196,6 +218,28 @@ void Ui::OnConnected(Server& server, const wxString& serverName, const wxString&
     IsOrvelCompatible();
     if (server.server_panel)
         server.server_panel->ServerMessage("Connected to " + serverName + ".");
+}
+
+void Ui::OnRedirect(const HostAndPort& address)
+{
+    // Connecting deletes the server whose line is being handled now.
+    GetMainWindow().CallAfter(
+        [this, address, connection = m_connection]
+        {
+            if (connection != m_connection || !m_login)
+                return;
+            m_redirects.push_back(address);
+            OpenConnection(NameOf(address), address);
+        });
+}
+
+void Ui::OnLoginAccepted()
+{
+    SaveLogin(*m_login, GetServer());
+    for (const HostAndPort& address : m_redirects)
+        settings().SetServer(NameOf(address), address.host, address.port);
+    settings().SaveSettings();
+    m_login.reset();
 }
 
 void Ui::OnLoggedIn()

@@ -1,10 +1,13 @@
 #pragma once
 
+#include "settings/server_login.h"
+
 #include <wx/string.h>
 #include <wx/weakref.h>
 
 #include <memory>
 #include <optional>
+#include <vector>
 
 class Battle;
 class Channel;
@@ -39,16 +42,24 @@ public:
     /// Connects to the default server, or asks where to connect to: as the player has chosen.
     void Connect();
     void ShowConnectWindow();
-    void DoConnect(const wxString& serverName, const wxString& userName, const wxString& password);
+    /// The settings remember a login once the server has accepted it, and no sooner: a typing error would replace an
+    /// account that works.
+    void DoConnect(const ServerLogin& login);
+    /// Repeats a login that was never accepted; otherwise uses the remembered one.
     void Reconnect();
     void Disconnect();
-    /// Makes an account on a saved server, and waits for the answer. When there is none, `reason` says why.
-    bool DoRegister(const wxString& serverName, const wxString& userName, const wxString& password, wxString& reason);
+    /// Makes an account, and waits for the answer. When there is none, `reason` says why.
+    bool DoRegister(const HostAndPort& address, const wxString& userName, const wxString& password, wxString& reason);
+    /// The name of the server that the player is on or tries to reach; otherwise of the last one.
+    wxString GetServerName() const;
     void Quit();
     /// The program's timer, ten times a second.
     void OnUpdate(int milliseconds);
 
     void OnConnected(Server& server, const wxString& serverName, const wxString& serverVersion, bool supported);
+    /// The server sends the player on to another one.
+    void OnRedirect(const HostAndPort& address);
+    void OnLoginAccepted();
     void OnLoggedIn();
     void OnDisconnected(Server& server);
 
@@ -133,12 +144,17 @@ public:
     void OpenWebBrowser(const wxString& url);
 
 private:
+    void OpenConnection(const wxString& name, const HostAndPort& address);
     void RefreshInChannels(const User& user);
     bool IsRoomBattle(const IBattle& battle) const;
 
     std::unique_ptr<Orvel> m_orvel;
     std::unique_ptr<Server> m_server;
     std::unique_ptr<Socket> m_socket;
+    /// What the player tries to log in with; nothing once the server has accepted it.
+    std::optional<ServerLogin> m_login;
+    /// Where that login was sent on to.
+    std::vector<HostAndPort> m_redirects;
     /// Counts the connections, so that an answer to a question finds out whether it is still the same one.
     int m_connection = 0;
     /// What keeps the player from being logged in, as far as it is known.

@@ -19,8 +19,7 @@ protected:
 
     void Connect()
     {
-        settings().SetServer("scripted", "localhost", peer.Port());
-        ui().DoConnect("scripted", "me", "secret");
+        ui().DoConnect({"scripted", {"localhost", peer.Port()}, "me", "secret"});
         ui().GetServer().GetSocket()->SetSendRateLimit(-1);
         EXPECT_TRUE(peer.WaitForLine("PING"));
     }

@@ -161,8 +161,7 @@ TEST_F(SessionTest, SaysWhenNobodyAnswers)
         const LobbyPeer gone;
         free_port = gone.Port();
     }
-    settings().SetServer("gone", "localhost", free_port);
-    ui().DoConnect("gone", "me", "secret");
+    ui().DoConnect({"gone", {"localhost", free_port}, "me", "secret"});
     EXPECT_TRUE(WaitUntil([] { return ShownText().Contains("Disconnected from server"); }));
 }
 
@@ -173,16 +172,17 @@ TEST_F(SessionTest, FollowsARedirectWithTheSameAccount)
     peer.SendBytes("REDIRECT localhost " + std::to_string(other.Port()) + "\nSERVERMSGBOX too late\n");
     EXPECT_TRUE(other.WaitForLine("LOGIN me " + SecretHash));
     EXPECT_FALSE(ShownText().Contains("too late"));
-    EXPECT_TRUE(settings().ServerExists("localhost:" + std::to_string(other.Port())));
 }
 
 TEST_F(SessionTest, MayEndAtAnyMoment)
 {
-    const auto connect = [] { ui().DoConnect("short-lived", "me", "secret"); };
+    const auto connect = [](const LobbyPeer& server) {
+        ui().DoConnect({"short-lived", {"localhost", server.Port()}, "me", "secret"});
+    };
     const std::function<void(LobbyPeer&)> endings[] = {
         [](LobbyPeer& server) { server.Cut(); },
         [](LobbyPeer&) { ui().Disconnect(); },
-        [&](LobbyPeer&) { connect(); },
+        connect,
     };
     const Lines login = {"ACCEPTED me",
                          "ADDUSER me DE 1",
@@ -199,8 +199,7 @@ TEST_F(SessionTest, MayEndAtAnyMoment)
     for (size_t i = 0; i < login.size(); ++i)
     {
         LobbyPeer server;
-        settings().SetServer("short-lived", "localhost", server.Port());
-        connect();
+        connect(server);
         EXPECT_TRUE(server.WaitForLine("LOGIN"));
         lines += login[i] + "\n";
         server.SendBytes(lines);
@@ -258,7 +257,6 @@ TEST_F(SessionTest, AsksOneQuestionAtATime)
 
 TEST_F(SessionTest, RegistersAnAccount)
 {
-    settings().SetServer("scripted", "localhost", peer.Port());
     const struct
     {
         const char* answer;
@@ -280,7 +278,7 @@ TEST_F(SessionTest, RegistersAnAccount)
                 peer.SendBytes(answer);
             });
         wxString why;
-        EXPECT_EQ(ui().DoRegister("scripted", "me", "secret", why), registered);
+        EXPECT_EQ(ui().DoRegister({"localhost", peer.Port()}, "me", "secret", why), registered);
         EXPECT_EQ(why, reason);
         script.join();
     }

@@ -83,26 +83,6 @@ TEST_F(ConnectWindowTest, ARefusedServerChangesNothing)
     EXPECT_EQ(settings().GetServerAccountNick("Official server"), "Bob");
 }
 
-TEST_F(ConnectWindowTest, ATypedServerIsSavedWithItsAccount)
-{
-    EXPECT_EQ(Field(0, "Nickname").GetValue(), "Bob");
-    Field(0, "Server").SetValue(" 127.0.0.1 ");
-    Field(0, "Nickname").SetValue("Eve");
-    Field(0, "Password").SetValue("secret");
-    wxDynamicCast(wxWindow::FindWindowByLabel("Autoconnect next time", window), wxCheckBox)->SetValue(true);
-    PressOk();
-
-    const wxString server = "127.0.0.1:8200";
-    EXPECT_EQ(settings().GetDefaultServer(), server);
-    EXPECT_EQ(settings().GetServerHost(server), "127.0.0.1");
-    EXPECT_EQ(settings().GetServerPort(server), 8200);
-    EXPECT_EQ(settings().GetServerAccountNick(server), "Eve");
-    EXPECT_TRUE(settings().GetAutoconnect());
-    EXPECT_TRUE(settings().GetServerAccountSavePass(server));
-    EXPECT_EQ(settings().GetServerAccountPass(server), ui().GetServer().GetPasswordHash("secret"));
-    EXPECT_EQ(Field(0, "Server").GetValue(), server);
-}
-
 TEST_F(ConnectWindowTest, TheTabKeyGoesFromFieldToField)
 {
     auto& server = dynamic_cast<wxWindow&>(Field(0, "Server"));
@@ -124,7 +104,8 @@ TEST_F(ConnectWindowTest, ARefusedRegistrationSaysWhy)
         {"Closed", "Eve", "secret", "other", "Registration failed."},
         {"Closed", "Eve", "", "", "Registration failed."},
         {"Closed", "Eve", "secret", "secret", "Registration failed."},
-        {"not saved", "Eve", "secret", "secret", "Registration failed."},
+        {"127.0.0.1:0", "Eve", "secret", "secret", "Invalid port"},
+        {"127.0.0.1:1", "Eve", "secret", "secret", "Registration failed."},
     };
     for (const auto& [server, nick, password, again, title] : cases)
     {

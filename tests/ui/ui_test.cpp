@@ -55,13 +55,14 @@ struct UiTest : WindowTest
     UiTest()
     {
         frame->Hide();
-        settings().SetServer("Practice", "127.0.0.1", server.Port());
         ui().ShowMainWindow();
     }
 
+    void Connect() { ui().DoConnect({"Practice", {"127.0.0.1", server.Port()}, "Bob", "secret"}); }
+
     void LogIn()
     {
-        ui().DoConnect("Practice", "Bob", "secret");
+        Connect();
         ASSERT_TRUE(server.WaitForLine("LOGIN Bob"));
         for (const char* line : {"ACCEPTED Bob", "ADDUSER Bob DE 2400", "ADDUSER Eve FR 2400", "LOGININFOEND"})
             server.Send(line);
@@ -132,7 +133,7 @@ TEST_F(UiTest, ABoxSaysWhyThereIsNoConnection)
 {
     const auto boxSays = [](const char* text)
     { return WaitUntil([&] { return wxFindWindowByLabel("Not online") && wxFindWindowByLabel(text); }); };
-    ui().DoConnect("Practice", "Bob", "secret");
+    Connect();
     ASSERT_TRUE(server.WaitForLine("LOGIN Bob"));
     // This one only makes room.
     LogIn();
@@ -141,7 +142,7 @@ TEST_F(UiTest, ABoxSaysWhyThereIsNoConnection)
     EXPECT_TRUE(boxSays("Disconnected from server"));
     EXPECT_FALSE(wxFindWindowByLabel("The server can't be reached."));
 
-    ui().DoConnect("Practice", "Bob", "wrong");
+    Connect();
     ASSERT_TRUE(server.WaitForLine("LOGIN Bob"));
     server.Send("DENIED Wrong password");
     EXPECT_TRUE(boxSays("Wrong password"));
@@ -149,19 +150,17 @@ TEST_F(UiTest, ABoxSaysWhyThereIsNoConnection)
 
 TEST_F(UiTest, AServerThatCantBeReachedIsReported)
 {
-    settings().SetServer("Closed", "127.0.0.1", 1);
-    ui().DoConnect("Closed", "Bob", "secret");
+    ui().DoConnect({"Closed", {"127.0.0.1", 1}, "Bob", "secret"});
     ChatPanel* panel = ui().GetActiveChatPanel();
     EXPECT_TRUE(Shows(panel, "Connecting to server Closed..."));
     EXPECT_TRUE(Shows(panel, "Disconnected from server."));
     EXPECT_FALSE(ui().IsConnected());
     EXPECT_TRUE(WaitUntil([] { return wxFindWindowByLabel("The server can't be reached."); }));
-    EXPECT_THROW(ui().DoConnect("Unknown", "Bob", "secret"), std::logic_error);
 }
 
 TEST_F(UiTest, OnlyAnAcceptedAgreementLogsIn)
 {
-    ui().DoConnect("Practice", "Bob", "secret");
+    Connect();
     ASSERT_TRUE(server.WaitForLine("LOGIN Bob"));
     {
         Answer no(0);
@@ -174,19 +173,6 @@ TEST_F(UiTest, OnlyAnAcceptedAgreementLogsIn)
     server.Send("AGREEMENTEND");
     EXPECT_TRUE(server.WaitForLine("CONFIRMAGREEMENT"));
     EXPECT_TRUE(server.WaitForLine("LOGIN Bob"));
-}
-
-TEST_F(UiTest, ThePasswordIsKeptOnlyIfThePlayerWants)
-{
-    settings().SetServerAccountSavePass("Practice", true);
-    ui().DoConnect("Practice", "Bob", "secret");
-    const wxString hash = ui().GetServer().GetPasswordHash("secret");
-    EXPECT_EQ(settings().GetServerAccountPass("Practice"), hash);
-    ui().DoConnect("Practice", "Bob", hash);
-    EXPECT_EQ(settings().GetServerAccountPass("Practice"), hash);
-    settings().SetServerAccountSavePass("Practice", false);
-    ui().DoConnect("Practice", "Bob", "secret");
-    EXPECT_EQ(settings().GetServerAccountPass("Practice"), "");
 }
 
 namespace
@@ -274,7 +260,7 @@ TEST_F(UiTest, TheEngineThatTheServerPlaysWithIsTakenIntoUse)
     settings().SetGarvikLib("old", oldEngine.GetLibrary());
     settings().SetGarvikLib("new", newEngine.GetLibrary());
     settings().SetOrvelCurrentIndex("old");
-    ui().DoConnect("Practice", "Bob", "secret");
+    Connect();
 
     struct
     {

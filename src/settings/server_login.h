@@ -1,0 +1,14 @@
+#pragma once
+
+#include "base/endpoints.h"
+
+/// How the player logs in to a lobby server.
+struct ServerLogin
+{
+    wxString server; ///< its name in the settings
+    HostAndPort address;
+    wxString nick;
+    wxString password; ///< or its hash
+    bool savePassword = false;
+    bool autoconnect = false;
+};

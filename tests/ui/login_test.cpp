@@ -1,0 +1,164 @@
+#include "settings/settings.h"
+#include "support/program_test.h"
+#include "support/shown_text.h"
+#include "ui/ui.h"
+
+#include <wx/button.h>
+#include <wx/checkbox.h>
+#include <wx/dialog.h>
+#include <wx/modalhook.h>
+#include <wx/textentry.h>
+
+#include <fstream>
+
+namespace
+{
+/// Closes every question without an answer.
+class NoAnswer : public wxModalDialogHook
+{
+public:
+    NoAnswer() { Register(); }
+
+    int questions = 0;
+
+private:
+    int Enter(wxDialog*) override
+    {
+        ++questions;
+        return wxID_CANCEL;
+    }
+};
+
+/// The settings hold ann's account. Somebody else sits down and uses the connect window.
+class LoginTest : public ProgramTest
+{
+protected:
+    LoginTest()
+    {
+        Configure("/Server/Autoconnect", "0");
+        Start();
+    }
+
+    static wxWindow& Find(const wxString& name)
+    {
+        wxWindow* window = wxFindWindowByLabel("Connect to lobby server");
+        wxWindow* found = wxWindow::FindWindowByName(name, window);
+        return *(found ? found : wxWindow::FindWindowByLabel(name, window));
+    }
+    static wxTextEntry& Field(const wxString& name) { return dynamic_cast<wxTextEntry&>(Find(name)); }
+
+    static void TryToLogIn(const wxString& address, bool remember)
+    {
+        ui().ShowConnectWindow();
+        Field("Server").SetValue(address);
+        Field("Nickname").SetValue("eve");
+        Field("Password").SetValue("secret");
+        dynamic_cast<wxCheckBox&>(Find("Remember password")).SetValue(remember);
+        dynamic_cast<wxCheckBox&>(Find("Autoconnect next time")).SetValue(remember);
+        wxCommandEvent click(wxEVT_BUTTON, wxID_OK);
+        Find("Ok").GetParent()->ProcessWindowEvent(click);
+    }
+
+    wxString Address() const { return wxString::Format("127.0.0.1:%d", server->Port()); }
+
+    /// What the file says about servers and accounts once everything is saved.
+    static std::string Remembered()
+    {
+        settings().SaveSettings();
+        std::ifstream file(wxGetHomeDir().utf8_string() + "/.quennet/quennet.conf");
+        std::string text;
+        bool about_servers = false;
+        for (std::string line; std::getline(file, line);)
+        {
+            if (line.starts_with("["))
+                about_servers = line.starts_with("[Server");
+            if (about_servers)
+                text += line + "\n";
+        }
+        return text;
+    }
+};
+} // namespace
+
+TEST_F(LoginTest, OnlyAnAcceptedLoginIsRemembered)
+{
+    LobbyPeer other;
+    NoAnswer nobody;
+    const struct
+    {
+        const char* failure;
+        wxString address;
+        std::function<void()> answer;
+    } table[] = {
+        {"nobody there", "127.0.0.1:1", [] {}},
+        {"refused", Address(), [&] { server->Send("DENIED Wrong password"); }},
+        {"refused, on a saved server", "Test", [&] { server->Send("DENIED Wrong password"); }},
+        {"cut off", Address(), [&] { server->Cut(); }},
+        {"agreement not accepted", Address(),
+         [&]
+         {
+             server->Send("AGREEMENT Be nice");
+             server->Send("AGREEMENTEND");
+             EXPECT_TRUE(WaitUntil([&] { return nobody.questions > 0; }));
+             server->Close();
+         }},
+        {"refused by another server", Address(),
+         [&]
+         {
+             server->Send("REDIRECT 127.0.0.1 " + std::to_string(other.Port()));
+             EXPECT_TRUE(other.WaitForLine("LOGIN eve"));
+             other.Send("DENIED Wrong password");
+         }},
+    };
+    const std::string before = Remembered();
+    ASSERT_TRUE(before.find("Nick=ann") != std::string::npos);
+    for (const auto& [failure, address, answer] : table)
+    {
+        SCOPED_TRACE(failure);
+        TryToLogIn(address, true);
+        EXPECT_TRUE(address.EndsWith(":1") || server->WaitForLine("LOGIN eve"));
+        answer();
+        EXPECT_TRUE(WaitUntil([] { return ShownText().Contains("Disconnected from server"); }));
+        EXPECT_TRUE(WaitUntil([] { return !ui().IsConnected(); }));
+        EXPECT_EQ(Remembered(), before);
+
+        ui().ShowConnectWindow();
+        EXPECT_EQ(Field("Server").GetValue(), address);
+        EXPECT_EQ(Field("Nickname").GetValue(), "eve");
+    }
+
+    for (const bool remember : {true, false})
+    {
+        SCOPED_TRACE(remember);
+        TryToLogIn(Address(), remember);
+        EXPECT_TRUE(server->WaitForLine("LOGIN eve"));
+        server->Send("REDIRECT 127.0.0.1 " + std::to_string(other.Port()));
+        EXPECT_TRUE(other.WaitForLine("LOGIN eve"));
+        other.Send("ACCEPTED eve");
+        EXPECT_TRUE(WaitUntil([&] { return settings().GetAutoconnect() == remember; }));
+        EXPECT_EQ(settings().GetDefaultServer(), Address());
+        EXPECT_EQ(settings().GetServerHost(Address()), "127.0.0.1");
+        EXPECT_EQ(settings().GetServerPort(Address()), server->Port());
+        EXPECT_EQ(settings().GetServerAccountNick(Address()), "eve");
+        EXPECT_EQ(settings().GetServerAccountSavePass(Address()), remember);
+        EXPECT_EQ(settings().GetServerAccountPass(Address()), remember ? "Xr4ilOzQ4PCOq3aQ0qbuaQ==" : "");
+        EXPECT_TRUE(settings().ServerExists(wxString::Format("127.0.0.1:%d", other.Port())));
+        EXPECT_EQ(settings().GetServerAccountNick("Test"), "ann");
+    }
+}
+
+TEST_F(LoginTest, ReconnectRepeatsWhatHasFailed)
+{
+    TryToLogIn(Address(), true);
+    EXPECT_TRUE(server->WaitForLine("LOGIN eve"));
+    server->Cut();
+    EXPECT_TRUE(WaitUntil([] { return !ui().IsConnected(); }));
+    ui().Reconnect();
+    EXPECT_TRUE(server->WaitForLine("LOGIN eve"));
+    server->Send("ACCEPTED eve");
+    EXPECT_TRUE(WaitUntil([&] { return settings().GetServerAccountNick(Address()) == "eve"; }));
+    server->Cut();
+    EXPECT_TRUE(WaitUntil([] { return !ui().IsConnected(); }));
+    ui().Reconnect();
+    EXPECT_TRUE(server->WaitForLine("LOGIN eve"));
+}
