@@ -5,6 +5,8 @@
 
 #include <wx/settings.h>
 
+#include <algorithm>
+
 namespace
 {
 /// Black on white hurts on a dark desktop. Where the player has chosen no colours yet, these are chosen for him; the
@@ -49,6 +51,7 @@ ChatLook::ChatLook()
 
 void ChatLook::Reload()
 {
+    m_former_colours = GetColours();
     normal = settings().GetChatColourNormal();
     mine = settings().GetChatColourMine();
     highlight = settings().GetChatColourHighlight();
@@ -71,6 +74,17 @@ void ChatLook::Reload()
     history_length = settings().GetChatHistoryLength();
     m_displays_join_leave.clear();
     ++m_version;
+}
+
+std::vector<wxColour> ChatLook::GetColours() const
+{
+    return {normal, mine, highlight, action, join_part, server, client, error, time};
+}
+
+wxColour ChatLook::GetSuccessor(const wxColour& colour) const
+{
+    const auto former = std::ranges::find(m_former_colours, colour);
+    return former == m_former_colours.end() ? colour : GetColours()[former - m_former_colours.begin()];
 }
 
 bool ChatLook::DisplaysJoinLeave(const wxString& channel)

@@ -13,8 +13,11 @@ class ChatLook
 public:
     ChatLook();
 
-    /// Takes over what the settings say now. Lines that are written already keep their colours.
+    /// Takes over what the settings say now.
     void Reload();
+
+    /// What a colour from before the last `Reload` is now, for the lines that are written already.
+    wxColour GetSuccessor(const wxColour& colour) const;
 
     /// Changes with every `Reload`.
     int GetVersion() const { return m_version; }
@@ -46,7 +49,10 @@ public:
     int history_length;
 
 private:
+    std::vector<wxColour> GetColours() const;
+
     int m_version = 0;
+    std::vector<wxColour> m_former_colours;
     std::map<wxString, bool> m_displays_join_leave;
 };
 

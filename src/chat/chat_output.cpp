@@ -38,7 +38,6 @@ ChatOutput::ChatOutput(wxWindow* parent, wxWindowID id)
     SetSelForeground(true, wxSystemSettings::GetColour(wxSYS_COLOUR_HIGHLIGHTTEXT));
     SetSelBackground(true, wxSystemSettings::GetColour(wxSYS_COLOUR_HIGHLIGHT));
     UsePopUp(wxSTC_POPUP_NEVER);
-    UseLook();
 
     Bind(wxEVT_SIZE, &ChatOutput::OnResize, this);
     for (const auto& event :
@@ -52,11 +51,15 @@ ChatOutput::ChatOutput(wxWindow* parent, wxWindowID id)
 
 void ChatOutput::UseLook()
 {
-    m_look_version = chatlook().GetVersion();
     StyleSetForeground(wxSTC_STYLE_DEFAULT, chatlook().normal);
     StyleSetFont(wxSTC_STYLE_DEFAULT, chatlook().font);
     for (int style = 0; style <= wxSTC_STYLE_MAX; ++style)
         StyleSetBackground(style, chatlook().background);
+    for (size_t i = 0; i < m_styles.size(); ++i)
+    {
+        m_styles[i].colour = chatlook().GetSuccessor(m_styles[i].colour);
+        StyleSetForeground(NumberInControl(i), m_styles[i].colour);
+    }
 }
 
 char ChatOutput::GetStyleNumber(const ChatTextStyle& wanted, bool link)
@@ -114,8 +117,6 @@ void ChatOutput::WriteWaiting()
 {
     if (m_waiting.empty())
         return;
-    if (m_look_version != chatlook().GetVersion())
-        UseLook();
 
     for (const ChatOutputLine& line : m_waiting)
     {

@@ -15,6 +15,8 @@ class ChatOutput : public wxStyledTextCtrl
 public:
     ChatOutput(wxWindow* parent, wxWindowID id);
 
+    void UseLook();
+
     void Append(ChatOutputLine line);
     void WriteWaiting();
 
@@ -34,7 +36,6 @@ private:
         bool link;
     };
 
-    void UseLook();
     char GetStyleNumber(const ChatTextStyle& wanted, bool link);
     void Collect(const wxString& text, const ChatTextStyle& style);
     void WriteCollected();
@@ -45,7 +46,6 @@ private:
     void OnResize(wxSizeEvent& event);
 
     std::vector<Style> m_styles;
-    int m_look_version = 0;
 
     std::deque<ChatOutputLine> m_waiting;
     int m_written = 0;     ///< lines in the control

@@ -229,9 +229,17 @@ wxWindow* ChatPanel::CreateNickList(wxWindow* parent)
     return pane;
 }
 
+void ChatPanel::OnInternalIdle()
+{
+    wxPanel::OnInternalIdle();
+    if (m_look_version != chatlook().GetVersion())
+        UseLook();
+}
+
 void ChatPanel::UseLook()
 {
     m_look_version = chatlook().GetVersion();
+    m_output->UseLook();
     m_input->SetBackgroundColour(chatlook().background);
     m_input->SetForegroundColour(chatlook().normal);
     m_input->SetFont(chatlook().font);

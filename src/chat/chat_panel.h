@@ -61,6 +61,7 @@ public:
     void FocusInputBox();
     /// When its page is selected: what is typed then goes to the input line.
     void SetFocus() override { FocusInputBox(); }
+    void OnInternalIdle() override;
     void SortNickList();
     void UpdateNicklistHighlights();
 
@@ -125,10 +126,6 @@ private:
     void AppendLine(ChatOutputLine line);
     void RefreshSoon();
     void OnRefreshTimer(wxTimerEvent& event);
-    /// Whoever writes while the text or the nick list has the focus means the input line.
-    void OnCharBesideInput(wxKeyEvent& event);
-    /// The keys that turn the pages of the text, without leaving the input line.
-    void OnKeyInInput(wxKeyEvent& event);
     void GetAttention();
     bool DisplaysJoinLeave() const;
     void OnLinkEvent(wxStyledTextEvent& event);
@@ -144,6 +141,10 @@ private:
     void SendToServer(const wxString& line);
     void OnSay(wxCommandEvent& event);
     void OnPaste(wxClipboardTextEvent& event);
+    /// Whoever writes while the text or the nick list has the focus means the input line.
+    void OnCharBesideInput(wxKeyEvent& event);
+    /// Keys that turn the pages while the player is writing: of the text, and with Ctrl those of the notebook.
+    void OnKeyInInput(wxKeyEvent& event);
 
     // chat_panel_user_menu.cpp
     void CreateNickListMenu();

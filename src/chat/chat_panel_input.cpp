@@ -14,6 +14,7 @@
 #include "lobby/user.h"
 #include "ui/ui.h"
 
+#include <wx/aui/auibook.h>
 #include <wx/clipbrd.h>
 #include <wx/intl.h>
 #include <wx/tokenzr.h>
@@ -23,6 +24,28 @@ namespace
 /// More lines than these are asked for before they are sent.
 constexpr unsigned flood_limit = 5;
 } // namespace
+
+void ChatPanel::OnCharBesideInput(wxKeyEvent& event)
+{
+    const wxChar letter = event.GetUnicodeKey();
+    if (letter < ' ' || letter == WXK_DELETE || event.HasModifiers())
+        return event.Skip();
+    m_input->SetFocus();
+    m_input->SetInsertionPointEnd();
+    m_input->WriteText(wxString(letter));
+}
+
+void ChatPanel::OnKeyInInput(wxKeyEvent& event)
+{
+    const int key = event.GetKeyCode();
+    const bool is_page_key = key == WXK_PAGEUP || key == WXK_PAGEDOWN;
+    if (m_tabs && event.ControlDown() && (is_page_key || key == WXK_TAB))
+        m_tabs->AdvanceSelection(key != WXK_PAGEUP && !event.ShiftDown());
+    else if (is_page_key && !event.HasAnyModifiers())
+        m_output->TurnPage(key == WXK_PAGEUP ? -1 : 1);
+    else
+        event.Skip();
+}
 
 void ChatPanel::OnPaste(wxClipboardTextEvent& event)
 {

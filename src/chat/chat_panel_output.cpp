@@ -9,7 +9,6 @@
 #include "chat/chat_panel.h"
 #include "chat/nick_list_ctrl.h"
 #include "controls/sound_player.h"
-#include "controls/text_ctrl_hist.h"
 #include "lobby/server.h"
 #include "lobby/user.h"
 #include "mainwindow/main_window.h"
@@ -72,8 +71,6 @@ void ChatPanel::AppendLine(ChatOutputLine line)
 
 void ChatPanel::OnRefreshTimer(wxTimerEvent&)
 {
-    if (m_look_version != chatlook().GetVersion())
-        UseLook();
     m_output->WriteWaiting();
     SortNickList();
     if (m_log)
@@ -88,24 +85,6 @@ void ChatPanel::OnMenuToggleAppend(wxCommandEvent& event)
     for (ChatOutputLine& line : std::exchange(m_held_lines, {}))
         AppendLine(std::move(line));
     m_output->WriteWaiting();
-}
-
-void ChatPanel::OnCharBesideInput(wxKeyEvent& event)
-{
-    const wxChar letter = event.GetUnicodeKey();
-    if (letter < ' ' || letter == WXK_DELETE || event.HasModifiers())
-        return event.Skip();
-    m_input->SetFocus();
-    m_input->SetInsertionPointEnd();
-    m_input->WriteText(wxString(letter));
-}
-
-void ChatPanel::OnKeyInInput(wxKeyEvent& event)
-{
-    const int key = event.GetKeyCode();
-    if (event.HasAnyModifiers() || (key != WXK_PAGEUP && key != WXK_PAGEDOWN))
-        return event.Skip();
-    m_output->TurnPage(key == WXK_PAGEUP ? -1 : 1);
 }
 
 void ChatPanel::OnLinkEvent(wxStyledTextEvent& event)

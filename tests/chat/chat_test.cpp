@@ -175,6 +175,21 @@ TEST_F(ChatTest, HighlightsTheWordsOfTheList)
     }
 }
 
+TEST_F(ChatTest, ShowsNewColoursAtOnce)
+{
+    EnterMain();
+    server->Send("SAID main bob hi");
+    ASSERT_TRUE(WaitUntil([] { return Read().EndsWith("hi"); }));
+    settings().SetChatColourNormal("#E6E6E6");
+    settings().SetChatColourBackground("#101010");
+    chatlook().Reload();
+    LetEventsRun(50);
+    const ChatOutput& output = OutputOf(Main());
+    const int style = output.GetStyleAt(output.GetLength() - 1);
+    EXPECT_EQ(output.StyleGetForeground(style), wxColour("#E6E6E6"));
+    EXPECT_EQ(output.StyleGetBackground(style), wxColour("#101010"));
+}
+
 TEST_F(ChatTest, TakesWhatIsTypedBesideTheInputLine)
 {
     EnterMain();
@@ -460,6 +475,10 @@ TEST_F(ChatTest, ShowsNewsOnTheTabs)
     wxUIActionSimulator().Text("and answered");
     wxUIActionSimulator().Char(WXK_RETURN);
     EXPECT_EQ(server->WaitForLine("SAY"), "SAY main and answered");
+    wxUIActionSimulator().Char(WXK_PAGEDOWN, wxMOD_CONTROL);
+    EXPECT_TRUE(WaitUntil([] { return ui().GetActiveChatPanel() == ui().GetChannelChatPanel("other"); }));
+    wxUIActionSimulator().Char(WXK_TAB, wxMOD_CONTROL | wxMOD_SHIFT);
+    EXPECT_TRUE(WaitUntil([] { return ui().GetActiveChatPanel() == &Main(); }));
 }
 
 /// With a server that answers by itself, and another person on it.
