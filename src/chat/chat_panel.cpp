@@ -164,20 +164,34 @@ ChatPanel::~ChatPanel()
 void ChatPanel::CreateControls()
 {
     LOG_ENTRY("");
-    wxWindow* chat = this;
-    wxSplitterWindow* splitter = nullptr;
+    auto* all = new wxBoxSizer(wxHORIZONTAL);
     if (m_kind == KindChannel)
     {
-        splitter = new wxSplitterWindow(this, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxSP_LIVE_UPDATE, "splitter");
+        auto* splitter =
+            new wxSplitterWindow(this, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxSP_LIVE_UPDATE, "splitter");
         splitter->SetSashGravity(0.9);
         splitter->SetMinimumPaneSize(30);
-        chat = new wxPanel(splitter);
+        auto* chat = new wxPanel(splitter);
+        chat->SetSizer(CreateChat(chat));
+        splitter->SplitVertically(chat, CreateNickList(splitter), -238);
+        all->Add(splitter, 1, wxEXPAND | wxALL, 2);
     }
+    else
+        all->Add(CreateChat(this), 1, wxEXPAND | wxALL, 2);
+    SetSizer(all);
 
-    m_output = new ChatOutput(chat, ID_OUTPUT);
+    m_completion.AddMapping("lol", "Laughing out loud");
+    m_completion.AddMapping("wb", "Welcome back");
+    m_completion.AddMapping("hf", "Have Fun!");
+    m_completion.AddMapping("glhf", "Good luck, have Fun!");
+}
+
+wxSizer* ChatPanel::CreateChat(wxWindow* parent)
+{
+    m_output = new ChatOutput(parent, ID_OUTPUT);
     m_output->Bind(wxEVT_RIGHT_DOWN, &ChatPanel::OnMouseDown, this);
     m_output->Bind(wxEVT_CHAR, &ChatPanel::OnCharBesideInput, this);
-    m_input = new wxTextCtrlHist(m_completion, chat, ID_INPUT);
+    m_input = new wxTextCtrlHist(m_completion, parent, ID_INPUT);
     m_input->Bind(wxEVT_KEY_DOWN, &ChatPanel::OnKeyInInput, this);
     UseLook();
 
@@ -187,34 +201,20 @@ void ChatPanel::CreateControls()
     if (m_kind == KindChannel)
     {
         m_output->SetToolTip(TooltipIfEnabled(_("right click for options (like autojoin)").wc_str()));
-        auto* options = new wxBitmapButton(chat, ID_CHANNEL_OPTIONS, icons().GetBitmap(icons().ICON_CHANNEL_OPTIONS),
+        auto* options = new wxBitmapButton(parent, ID_CHANNEL_OPTIONS, icons().GetBitmap(icons().ICON_CHANNEL_OPTIONS),
                                            wxDefaultPosition, wxDefaultSize, wxBU_EXACTFIT);
         options->SetMinSize({-1, height});
         input_row->Add(options, 0, wxEXPAND);
     }
     input_row->Add(m_input, 1, wxEXPAND);
-    auto* send = new wxButton(chat, ID_SEND, _("Send"));
+    auto* send = new wxButton(parent, ID_SEND, _("Send"));
     send->SetMinSize({-1, height});
     input_row->Add(send, 0, wxEXPAND);
+
     auto* rows = new wxBoxSizer(wxVERTICAL);
     rows->Add(m_output, 1, wxEXPAND);
     rows->Add(input_row, 0, wxEXPAND | wxTOP, 2);
-
-    auto* all = new wxBoxSizer(wxHORIZONTAL);
-    if (splitter)
-    {
-        chat->SetSizer(rows);
-        splitter->SplitVertically(chat, CreateNickList(splitter), -238);
-        all->Add(splitter, 1, wxEXPAND | wxALL, 2);
-    }
-    else
-        all->Add(rows, 1, wxEXPAND | wxALL, 2);
-    SetSizer(all);
-
-    m_completion.AddMapping("lol", "Laughing out loud");
-    m_completion.AddMapping("wb", "Welcome back");
-    m_completion.AddMapping("hf", "Have Fun!");
-    m_completion.AddMapping("glhf", "Good luck, have Fun!");
+    return rows;
 }
 
 wxWindow* ChatPanel::CreateNickList(wxWindow* parent)
@@ -312,7 +312,7 @@ void ChatPanel::UpdateNicklistHighlights()
         m_nicklist->RefreshVisibleItems();
 }
 
-void ChatPanel::RaiseIconHighlight(int level)
+void ChatPanel::RaiseIconHighlight(NewsLevel level)
 {
     const int icon = news_icons[m_kind][level];
     if (!m_tabs || m_icon_state >= icon || m_ui.GetActiveChatPanel() == this)

@@ -75,7 +75,7 @@ public:
         NewsMembers,
         NewsServer,
     };
-    void RaiseIconHighlight(int level);
+    void RaiseIconHighlight(NewsLevel level);
 
     // Attaching, with null to detach. The wrong kind of panel throws `std::logic_error`.
     void SetChannel(Channel* channel);
@@ -117,6 +117,7 @@ private:
     // chat_panel.cpp
     void Complete(const wxString& pane_caption);
     void CreateControls();
+    wxSizer* CreateChat(wxWindow* parent);
     wxWindow* CreateNickList(wxWindow* parent);
     void UseLook();
     void OpenLog();

@@ -6,6 +6,7 @@
 #include "chat/chat_output.h"
 #include "chat/chat_panel.h"
 #include "chat/chat_panel_ids.h"
+#include "chat/menu_entries.h"
 #include "lobby/server.h"
 #include "lobby/user.h"
 #include "settings/settings.h"
@@ -18,39 +19,33 @@ namespace
 {
 wxMenu* MakeChanServMenu()
 {
-    auto* spam = new wxMenu;
-    spam->Append(ID_CHANNEL_SPAM_ON, _("On"));
-    spam->Append(ID_CHANNEL_SPAM_OFF, _("Off"));
-    spam->AppendSeparator();
-    spam->Append(ID_CHANNEL_SPAM_IS_ON, _("Is on?"));
-
-    auto* menu = new wxMenu;
-    menu->Append(ID_CHANNEL_INFO, _("Channel info"));
-    menu->AppendSeparator();
-    menu->Append(ID_CHANNEL_TOPIC, _("Set topic..."));
-    menu->Append(ID_CHANNEL_MESSAGE, _("Channel message..."));
-    menu->AppendSeparator();
-    menu->Append(ID_CHANNEL_LOCK, _("Lock..."));
-    menu->Append(ID_CHANNEL_UNLOCK, _("Unlock"));
-    menu->AppendSeparator();
-    menu->Append(ID_CHANNEL_REGISTER, _("Register..."));
-    menu->Append(ID_CHANNEL_UNREGISTER, _("Unregister"));
-    menu->AppendSeparator();
-    menu->AppendSubMenu(spam, _("Spam protection"));
+    wxMenu* menu = MakeMenu({{ID_CHANNEL_INFO, wxTRANSLATE("Channel info")},
+                             menu_separator,
+                             {ID_CHANNEL_TOPIC, wxTRANSLATE("Set topic...")},
+                             {ID_CHANNEL_MESSAGE, wxTRANSLATE("Channel message...")},
+                             menu_separator,
+                             {ID_CHANNEL_LOCK, wxTRANSLATE("Lock...")},
+                             {ID_CHANNEL_UNLOCK, wxTRANSLATE("Unlock")},
+                             menu_separator,
+                             {ID_CHANNEL_REGISTER, wxTRANSLATE("Register...")},
+                             {ID_CHANNEL_UNREGISTER, wxTRANSLATE("Unregister")},
+                             menu_separator});
+    menu->AppendSubMenu(MakeMenu({{ID_CHANNEL_SPAM_ON, wxTRANSLATE("On")},
+                                  {ID_CHANNEL_SPAM_OFF, wxTRANSLATE("Off")},
+                                  menu_separator,
+                                  {ID_CHANNEL_SPAM_IS_ON, wxTRANSLATE("Is on?")}}),
+                        _("Spam protection"));
     return menu;
 }
 
 wxMenu* MakeAdminMenu()
 {
-    auto* accounts = new wxMenu;
-    accounts->Append(ID_SERVER_REMOVE, _("Remove..."));
-    accounts->Append(ID_SERVER_CHANGE_PASSWORD, _("Change password..."));
-    accounts->Append(ID_SERVER_SET_ACCESS, _("Set access..."));
-
     auto* menu = new wxMenu;
-    menu->AppendSubMenu(accounts, _("Accounts"));
-    menu->AppendSeparator();
-    menu->Append(ID_SERVER_BROADCAST, _("Broadcast..."));
+    menu->AppendSubMenu(MakeMenu({{ID_SERVER_REMOVE, wxTRANSLATE("Remove...")},
+                                  {ID_SERVER_CHANGE_PASSWORD, wxTRANSLATE("Change password...")},
+                                  {ID_SERVER_SET_ACCESS, wxTRANSLATE("Set access...")}}),
+                        _("Accounts"));
+    AppendEntries(*menu, {menu_separator, {ID_SERVER_BROADCAST, wxTRANSLATE("Broadcast...")}});
     return menu;
 }
 } // namespace
@@ -82,9 +77,9 @@ void ChatPanel::CreatePopup()
     }
     else if (m_kind == KindServer)
     {
-        m_popup->Append(ID_SERVER_DISCONNECT, _("Disconnect"));
-        m_popup->Append(ID_SERVER_RECONNECT, _("Reconnect"));
-        m_popup->AppendSeparator();
+        AppendEntries(*m_popup, {{ID_SERVER_DISCONNECT, wxTRANSLATE("Disconnect")},
+                                 {ID_SERVER_RECONNECT, wxTRANSLATE("Reconnect")},
+                                 menu_separator});
         m_popup->AppendSubMenu(MakeAdminMenu(), _("Admin"));
     }
 }

@@ -5,6 +5,7 @@
 #include "chat/channel.h"
 #include "chat/chat_panel.h"
 #include "chat/chat_panel_ids.h"
+#include "chat/menu_entries.h"
 #include "content/igarvik.h"
 #include "controls/message_box.h"
 #include "lobby/server.h"
@@ -17,61 +18,32 @@
 
 #include <cstdlib>
 
-namespace
-{
-struct Entry
-{
-    int id;
-    const char* text; ///< null for a separator
-};
-
-constexpr Entry separator{wxID_SEPARATOR, nullptr};
-
-void AppendEntries(wxMenu& menu, std::initializer_list<Entry> entries)
-{
-    for (const Entry& entry : entries)
-    {
-        if (entry.text)
-            menu.Append(entry.id, wxGetTranslation(entry.text));
-        else
-            menu.AppendSeparator();
-    }
-}
-
-wxMenu* MakeMenu(std::initializer_list<Entry> entries)
-{
-    auto* menu = new wxMenu;
-    AppendEntries(*menu, entries);
-    return menu;
-}
-} // namespace
-
 void ChatPanel::CreateNickListMenu()
 {
     m_user_menu = std::make_unique<QN_GENERIC::UserMenu<ChatPanel>>(this);
     wxMenu& menu = *m_user_menu;
     AppendEntries(menu, {{ID_USER_OPEN_CHAT, wxTRANSLATE("Open Chat")},
                          {ID_USER_JOIN_SAME, wxTRANSLATE("Join same battle")},
-                         separator});
+                         menu_separator});
     if (GetMe().GetStatus().moderator)
     {
         AppendEntries(menu, {{ID_MODERATOR_INGAME, wxTRANSLATE("Ingame time")},
                              {ID_MODERATOR_GET_IP, wxTRANSLATE("Retrieve IP and Smurfs")},
-                             separator});
+                             menu_separator});
         menu.AppendSubMenu(MakeMenu({{ID_MODERATOR_MUTE, wxTRANSLATE("Mute...")},
                                      {ID_MODERATOR_MUTE_5, wxTRANSLATE("Mute for 5 minutes")},
                                      {ID_MODERATOR_MUTE_10, wxTRANSLATE("Mute for 10 minutes")},
                                      {ID_MODERATOR_MUTE_30, wxTRANSLATE("Mute for 30 minutes")},
                                      {ID_MODERATOR_MUTE_120, wxTRANSLATE("Mute for 2 hours")},
                                      {ID_MODERATOR_MUTE_DAY, wxTRANSLATE("Mute for 1 day")},
-                                     separator,
+                                     menu_separator,
                                      {ID_MODERATOR_UNMUTE, wxTRANSLATE("Unmute")}}),
                            _("Mute"));
         AppendEntries(menu, {{ID_MODERATOR_KICK, wxTRANSLATE("Kick...")},
-                             separator,
+                             menu_separator,
                              {ID_MODERATOR_BAN, wxTRANSLATE("Ban...")},
                              {ID_MODERATOR_UNBAN, wxTRANSLATE("Unban")},
-                             separator,
+                             menu_separator,
                              {ID_MODERATOR_RING, wxTRANSLATE("Ring")}});
     }
     else
@@ -79,9 +51,9 @@ void ChatPanel::CreateNickListMenu()
     menu.AppendSeparator();
     menu.AppendSubMenu(MakeMenu({{ID_USER_MUTE, wxTRANSLATE("Mute...")},
                                  {ID_USER_UNMUTE, wxTRANSLATE("Unmute")},
-                                 separator,
+                                 menu_separator,
                                  {ID_USER_KICK, wxTRANSLATE("Kick...")},
-                                 separator,
+                                 menu_separator,
                                  {ID_USER_OP, wxTRANSLATE("Op")},
                                  {ID_USER_DEOP, wxTRANSLATE("DeOp")}}),
                        "ChanServ");
