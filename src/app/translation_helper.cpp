@@ -11,6 +11,17 @@
 #include <wx/translation.h>
 #include <wx/uilocale.h>
 
+namespace
+{
+/// The buttons and dialogs that are the desktop's own look into the environment for their language.
+void UseForToolkit(long language)
+{
+    static const wxString ofTheDesktop = wxGetenv("LANGUAGE");
+    wxSetEnv("LANGUAGE",
+             language == wxLANGUAGE_DEFAULT ? ofTheDesktop : wxUILocale::GetLanguageCanonicalName(language));
+}
+} // namespace
+
 wxTranslationHelper::wxTranslationHelper(const wxApp& app, const wxString& searchFolder)
     : m_catalog(app.GetAppName()), m_searchFolder(searchFolder.empty() ? GetExecutableFolder() : searchFolder)
 {
@@ -82,6 +93,7 @@ bool wxTranslationHelper::AskUserForLanguage(const wxArrayString& names, const w
 
 void wxTranslationHelper::Use(long language)
 {
+    UseForToolkit(language);
     auto* translations = new wxTranslations;
     wxTranslations::Set(translations);
     translations->SetLanguage(static_cast<wxLanguage>(language));

@@ -21,6 +21,7 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <libintl.h>
 
 namespace fs = std::filesystem;
 
@@ -151,6 +152,7 @@ TEST_F(StartupTest, TextsComeInTheStoredLanguage)
         EXPECT_EQ(_("Connect to lobby server"), "Connect to lobby server");
         EXPECT_TRUE(translations.Load());
         EXPECT_EQ(_("Connect to lobby server"), wxString::FromUTF8("Mit Lobby-Server verbinden"));
+        EXPECT_STREQ(dgettext("gtk30", "_Cancel"), "_Abbrechen") << "the desktop's own buttons";
         EXPECT_EQ(wxString::Format("%g", 0.5), "0.5");
     }
     EXPECT_EQ(settings().GetLanguageID(), wxLANGUAGE_GERMAN);
