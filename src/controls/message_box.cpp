@@ -90,12 +90,13 @@ int ShowModalMessageBox(int owner, const wxString& message, const wxString& capt
     }
 }
 
-void ShowMessageBox(int owner, const wxString& message, const wxString& caption, long style, int x, int y)
+wxWindow* ShowMessageBox(int owner, const wxString& message, const wxString& caption, long style, int x, int y)
 {
     last_message_box = new CustomMessageBox(GetMessageBoxIcon(owner), GetMessageBoxParent(owner), message, caption,
                                             style, wxPoint(x, y));
     DestroyWhenHidden(*last_message_box);
     last_message_box->Show();
+    return last_message_box;
 }
 
 int GetSingleChoiceIndex(const wxString& message, const wxString& caption, const wxArrayString& choices, int selection,

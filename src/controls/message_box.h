@@ -30,9 +30,9 @@ private:
 int ShowModalMessageBox(int owner, const wxString& message, const wxString& caption, long style = wxOK, int x = -1,
                         int y = -1);
 
-/// Shows the box and returns at once.
-void ShowMessageBox(int owner, const wxString& message, const wxString& caption, long style = wxOK, int x = -1,
-                    int y = -1);
+/// Shows the box and returns at once. The box goes when the player closes it.
+wxWindow* ShowMessageBox(int owner, const wxString& message, const wxString& caption, long style = wxOK, int x = -1,
+                         int y = -1);
 
 /// Lets the user choose one of several texts; -1 when cancelled.
 int GetSingleChoiceIndex(const wxString& message, const wxString& caption, const wxArrayString& choices, int selection,

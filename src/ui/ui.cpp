@@ -157,6 +157,8 @@ void Ui::DoConnect(const ServerLogin& login)
 void Ui::OpenConnection(const wxString& name, const HostAndPort& address)
 {
     Disconnect();
+    if (m_obstacleBox)
+        m_obstacleBox->Destroy();
 
     ++m_connection;
     m_server = std::make_unique<ZarnServer>();
@@ -270,7 +272,7 @@ void Ui::OnDisconnected(Server& server)
         {
             // Unless this connection only made room for the next one.
             if (connection == m_connection)
-                ShowMessageBox(OWNER_LOBBY, message, _("Not online"), wxOK | wxICON_EXCLAMATION);
+                m_obstacleBox = ShowMessageBox(OWNER_LOBBY, message, _("Not online"), wxOK | wxICON_EXCLAMATION);
         });
 }
 

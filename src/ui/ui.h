@@ -20,6 +20,7 @@ class Server;
 class SinglePlayerBattle;
 class Socket;
 class User;
+class wxWindow;
 
 /// The one door between what the program knows and what it shows: the protocol client, the battles and the
 /// engine report here, and it tells the windows. It owns the main window, the connection and the engine launcher.
@@ -159,6 +160,8 @@ private:
     int m_connection = 0;
     /// What keeps the player from being logged in, as far as it is known.
     wxString m_obstacle;
+    /// The box that tells the player about it.
+    wxWeakRef<wxWindow> m_obstacleBox;
     MainWindow* m_mainWindow = nullptr;
     wxWeakRef<ConnectWindow> m_connectWindow;
     std::optional<int> m_roomBattleId;

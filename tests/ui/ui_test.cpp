@@ -146,6 +146,8 @@ TEST_F(UiTest, ABoxSaysWhyThereIsNoConnection)
     ASSERT_TRUE(server.WaitForLine("LOGIN Bob"));
     server.Send("DENIED Wrong password");
     EXPECT_TRUE(boxSays("Wrong password"));
+    LogIn();
+    EXPECT_TRUE(WaitUntil([] { return !wxFindWindowByLabel("Not online"); }));
 }
 
 TEST_F(UiTest, AServerThatCantBeReachedIsReported)
