@@ -33,4 +33,5 @@ public:
     } while (false)
 
 /// Traces the entry of the enclosing function at verbose level; the argument is a text of its arguments.
-#define LOG_ENTRY(arguments) wxLogVerbose("%s", wxString(__func__) + " ( " + wxString(arguments) + " )")
+#define LOG_ENTRY(arguments) TraceEntry(__func__, arguments)
+void TraceEntry(const char* function, const wxString& arguments);

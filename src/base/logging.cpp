@@ -1,29 +1,60 @@
 #include "base/logging.h"
 
-#include <wx/log.h>
+#include <wx/time.h>
 
-#include <sys/stat.h>
-#include <unistd.h>
-
-#include <iostream>
+#include <cstdio>
 
 namespace
 {
-bool SomebodyReadsStandardOutput()
+/// Writes the time anew only when the second has changed.
+class SecondsFormatter : public wxLogFormatter
 {
-    struct stat output, null_device;
-    if (fstat(STDOUT_FILENO, &output) != 0)
-        return false;
-    return !S_ISCHR(output.st_mode) || stat("/dev/null", &null_device) != 0 || output.st_rdev != null_device.st_rdev;
-}
+    wxString FormatTimeMS(wxLongLong_t milliseconds) const override
+    {
+        if (const wxLongLong_t second = milliseconds / 1000; second != m_second)
+        {
+            m_text = wxLogFormatter::FormatTimeMS(milliseconds);
+            m_second = second;
+        }
+        return m_text;
+    }
+
+    mutable wxLongLong_t m_second = -1;
+    mutable wxString m_text;
+};
+
+class StandardOutputLog : public wxLog
+{
+public:
+    StandardOutputLog() { delete SetFormatter(new SecondsFormatter); }
+
+private:
+    void DoLogTextAtLevel(wxLogLevel level, const wxString& line) override
+    {
+        const wxScopedCharBuffer bytes = line.utf8_str();
+        std::fwrite(bytes.data(), 1, bytes.length(), stdout);
+        std::fputc('\n', stdout);
+        // Traces, the most of all lines, go out with the next message.
+        if (level <= wxLOG_Message)
+            std::fflush(stdout);
+    }
+};
 } // namespace
 
 void InitializeLoggingTargets()
 {
-    auto* chain = new wxLogChain(new wxLogStream(&std::cout));
+    auto* chain = new wxLogChain(new StandardOutputLog);
     chain->PassMessages(false);
     wxLog::SetLogLevel(wxLOG_Trace);
     wxLog::SetVerbose(true);
-    // In a busy channel the messages cost more time than everything else together.
-    wxLog::EnableLogging(SomebodyReadsStandardOutput());
+}
+
+void LogText(wxLogLevel level, const wxString& text)
+{
+    if (!wxLog::IsEnabled() || level > wxLog::GetLogLevel())
+        return;
+    wxLogRecordInfo info;
+    info.timestampMS = wxGetUTCTimeMillis().GetValue();
+    info.timestamp = info.timestampMS / 1000;
+    wxLog::OnLog(level, text, info);
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <set>
 
 namespace
 {
@@ -58,35 +59,39 @@ const char* CodeOf(wxUniChar letter)
         ->code;
 }
 
-/// The commands whose parameters hold a password or a key: as words, as one-character codes of the lobby
-/// protocol, as typed, and as sent to a bot in private.
-constexpr struct
-{
-    const char* word;
-    char code = '\0';
-} secretCommands[] = {
-    {"LOGIN", ','},      {"REGISTER", '\''}, {"CHANGEPASSWORD", '+'},
-    {"TESTLOGIN", '|'},  {"JOIN", '<'},      {"OPENBATTLE", 'Q'},
-    {"JOINBATTLE", 'T'}, {"SETCHANNELKEY"},  {"CHANGEACCOUNTPASS"},
-    {"/CHANGEPASSWORD"}, {"/JOIN"},          {"/J"},
-    {"/TESTMD5"},        {"!OPENBATTLE"},    {"!JOINBATTLE"},
-    {"!LOCK"},
-};
+/// The commands whose parameters hold a password or a key: as words and one-character codes of the lobby protocol,
+/// as typed, and as sent to a bot in private.
+const std::set<wxString> secretCommands = {"LOGIN",
+                                           "REGISTER",
+                                           "CHANGEPASSWORD",
+                                           "TESTLOGIN",
+                                           "JOIN",
+                                           "OPENBATTLE",
+                                           "JOINBATTLE",
+                                           "SETCHANNELKEY",
+                                           "CHANGEACCOUNTPASS",
+                                           ",",
+                                           "'",
+                                           "+",
+                                           "|",
+                                           "<",
+                                           "Q",
+                                           "T",
+                                           "/CHANGEPASSWORD",
+                                           "/JOIN",
+                                           "/J",
+                                           "/TESTMD5",
+                                           "!OPENBATTLE",
+                                           "!JOINBATTLE",
+                                           "!LOCK"};
 
 /// Those that carry a nick and a text, which may itself be a command for a bot.
-constexpr const char* privateMessages[] = {"SAYPRIVATE", "SAIDPRIVATE", "O", "P", "/MSG"};
+const std::set<wxString> privateMessages = {"SAYPRIVATE", "SAIDPRIVATE", "O", "P", "/MSG"};
 
-bool HasSecrets(const wxString& word)
+/// Words in any case, codes exactly.
+bool IsOneOf(const std::set<wxString>& commands, const wxString& word)
 {
-    return std::any_of(std::begin(secretCommands), std::end(secretCommands),
-                       [&](const auto& command)
-                       { return word.IsSameAs(command.word, false) || (command.code && word.IsSameAs(command.code)); });
-}
-
-bool IsPrivateMessage(const wxString& word)
-{
-    return std::any_of(std::begin(privateMessages), std::end(privateMessages),
-                       [&](const char* command) { return word.IsSameAs(command, word.length() == 1); });
+    return commands.contains(word.length() == 1 ? word : word.Upper());
 }
 
 /// Where the word that begins at or after this position ends, and where it begins.
@@ -161,12 +166,12 @@ wxString LineForLog(const wxString& line)
     // A reply id.
     if (word.In(line).StartsWith("#"))
         word = WordPlace(line, word.end);
-    if (IsPrivateMessage(word.In(line)))
+    if (IsOneOf(privateMessages, word.In(line)))
     {
         const WordPlace nick(line, word.end);
         word = WordPlace(line, nick.end);
         if (!word.In(line).StartsWith("!"))
             return line;
     }
-    return HasSecrets(word.In(line)) ? line.substr(0, word.end) : line;
+    return IsOneOf(secretCommands, word.In(line)) ? line.substr(0, word.end) : line;
 }

@@ -94,7 +94,7 @@ private:
         int further_statuses = 0; ///< within that second
     };
 
-    void Notify(GroupAction action, const wxString& nick, const wxString& what) const;
+    void Notify(GroupAction action, const wxString& nick, const char* what, const wxString& detail = {}) const;
 
     static bool IsFounder(const Battle& battle, const User& user);
     void EnterBattle(Battle& battle, User& user);

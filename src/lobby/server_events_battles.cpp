@@ -86,7 +86,7 @@ void ServerEvents::OnBattleOpened(int battle_id, bool replay, NatType nat_type, 
     battle.SetDescription(title);
     battle.SetHostMod(mod, "");
 
-    Notify(ActionNotifyHosted, founder, _(" opened battle ") + title);
+    Notify(ActionNotifyHosted, founder, wxTRANSLATE(" opened battle "), title);
     ui().OnBattleOpened(battle);
     NoteRunningGame(battle, user);
 }

@@ -19,10 +19,11 @@
 ServerEvents::ServerEvents(Server& server) : m_serv(server) {}
 
 /// Tells the player about a user, when he wants to hear such things of the user's group.
-void ServerEvents::Notify(GroupAction action, const wxString& nick, const wxString& what) const
+void ServerEvents::Notify(GroupAction action, const wxString& nick, const char* what, const wxString& detail) const
 {
     if (useractions().UserHasAction(action, nick))
-        ShowActionNotification(OWNER_LOBBY, nick + what, "User action notification", wxOK | wxICON_INFORMATION);
+        ShowActionNotification(OWNER_LOBBY, nick + wxGetTranslation(what) + detail, "User action notification",
+                               wxOK | wxICON_INFORMATION);
 }
 
 void ServerEvents::OnConnected(const wxString& server_name, const wxString& server_version, bool supported,
@@ -91,7 +92,7 @@ void ServerEvents::OnNewUser(const wxString& nick, const wxString& country, int 
     LOG_ENTRY("");
     ASSERT_LOGIC(!m_serv.UserExists(nick), "New user from server, but already exists!");
     User& user = m_serv._AddUser(nick);
-    Notify(ActionNotifyLogin, nick, _(" is online"));
+    Notify(ActionNotifyLogin, nick, wxTRANSLATE(" is online"));
     user.SetCountry(country);
     user.SetCpu(cpu);
     ui().OnUserOnline(user);
@@ -108,7 +109,7 @@ void ServerEvents::OnUserStatus(const wxString& nick, const UserStatus& status)
         const UserStatus previous = user.GetStatus();
         user.SetStatus(status);
         if (const wxString change = status.DescribeChange(previous); !change.empty())
-            Notify(ActionNotifyStatus, nick, _(" is now ") + change);
+            Notify(ActionNotifyStatus, nick, wxTRANSLATE(" is now "), change);
         wxLogMessage("calling ui().OnUserStatusChanged( user ) ");
         ui().OnUserStatusChanged(user);
 
@@ -150,7 +151,7 @@ void ServerEvents::OnUserQuit(const wxString& nick)
     }
     ui().OnUserOffline(user);
     m_serv._RemoveUser(nick);
-    Notify(ActionNotifyLogin, nick, _(" just went offline"));
+    Notify(ActionNotifyLogin, nick, wxTRANSLATE(" just went offline"));
 }
 
 void ServerEvents::OnServerMessage(const wxString& text)

@@ -2,6 +2,7 @@
 
 #include "base/checks.h"
 #include "base/convert.h"
+#include "base/logging.h"
 #include "base/safe_text.h"
 #include "lobby/command_codes.h"
 #include "lobby/socket.h"
@@ -45,7 +46,7 @@ void ZarnServer::OnDataReceived(Socket* socket)
 
 void ZarnServer::ParseLine(const wxString& line)
 {
-    wxLogMessage("%s", ForLog(line));
+    LogText(wxLOG_Message, ForLog(line));
     if (line.empty())
         return;
 
