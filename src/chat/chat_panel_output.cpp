@@ -1,6 +1,7 @@
 // What a chat shows: its lines, and what they set off.
 
 #include "base/checks.h"
+#include "base/safe_text.h"
 #include "battle/battle.h"
 #include "chat/channel.h"
 #include "chat/chat_log.h"
@@ -109,7 +110,12 @@ void ChatPanel::Said(const wxString& who, const wxString& message)
 {
     const wxString me = GetMe().GetNick();
     if (who.IsSameAs(me, false))
-        return OutputLine(" <" + who + "> " + message, chatlook().mine, chatlook().font);
+    {
+        // A command for a bot may hold a key, and what is shown here may be kept in a file.
+        const bool for_bot = m_kind == KindPrivate && message.StartsWith("!");
+        const wxString shown = for_bot ? LineForLog(message) : message;
+        return OutputLine(" <" + who + "> " + shown, chatlook().mine, chatlook().font);
+    }
 
     RaiseIconHighlight(NewsTalk);
     const bool highlighted = ContainsWordToHighlight(message);

@@ -339,6 +339,11 @@ TEST_F(ChatTest, AsksChanServForWhatTheMenusSay)
         EXPECT_EQ(server->WaitForLine(sent), sent);
     }
 
+    server->Send("SAYPRIVATE ChanServ !LOCK #main key");
+    MainChatTab& chats = ui().GetMainWindow().GetChatTab();
+    ASSERT_TRUE(WaitUntil([&] { return chats.GetUserChatPanel("ChanServ"); }));
+    EXPECT_EQ(Read(*chats.GetUserChatPanel("ChanServ")), "<ann> !LOCK") << "the key is a secret";
+
     Answers no;
     Choose(ID_CHANNEL_UNREGISTER);
     Choose(ID_USER_KICK);
