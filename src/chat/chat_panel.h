@@ -138,6 +138,7 @@ private:
     void OnChannelMenuLeave(wxCommandEvent& event);
 
     // chat_panel_input.cpp
+    /// False after a command or a refusal: the lines behind it are dropped.
     bool SayLine(const wxString& line);
     void SendToServer(const wxString& line);
     void OnSay(wxCommandEvent& event);

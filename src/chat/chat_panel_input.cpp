@@ -19,6 +19,8 @@
 #include <wx/intl.h>
 #include <wx/tokenzr.h>
 
+#include <functional>
+
 namespace
 {
 /// More lines than these are asked for before they are sent.
@@ -94,11 +96,6 @@ void ChatPanel::Say(const wxString& text)
 
 bool ChatPanel::SayLine(const wxString& line)
 {
-    const auto complain = [this](const wxString& text)
-    {
-        OutputLine(text, chatlook().error, chatlook().font);
-        return false;
-    };
     const bool is_command = line.StartsWith("/");
     if (is_command && m_ui.ExecuteSayCommand(line))
         return false;
@@ -108,44 +105,39 @@ bool ChatPanel::SayLine(const wxString& line)
         return false;
     }
 
-    const auto execute = [&](auto&& own_command, Server& server)
+    const auto complain = [this](const wxString& text) { OutputLine(text, chatlook().error, chatlook().font); };
+    const auto leave_to_server = [&]
     {
-        if (!own_command() && !server.ExecuteSayCommand(line))
+        if (!m_ui.GetServer().ExecuteSayCommand(line))
             complain(wxString::Format(
                 _(" Error: Command (%s) does not exist, use /help for a list of available commands."), line));
-        return false;
+    };
+    const auto say_to = [&](auto* room, auto execute_command, const wxString& nobody_there)
+    {
+        if (!room)
+            complain(nobody_there);
+        else if (!is_command)
+            room->Say(line);
+        else if (!std::invoke(execute_command, room, line))
+            leave_to_server();
+        return room && !is_command;
     };
     switch (m_kind)
     {
     case KindChannel:
-        if (!m_channel)
-            return complain(_(" You are not in channel or channel does not exist."));
-        if (is_command)
-            return execute([&] { return m_channel->ExecuteSayCommand(line); }, m_channel->GetServer());
-        m_channel->Say(line);
-        return true;
+        return say_to(m_channel, &Channel::ExecuteSayCommand, _(" You are not in channel or channel does not exist."));
     case KindBattle:
-        if (!m_battle)
-            return complain(
-                _(" You are not in battle or battle does not exist, use /help for a list of available commands."));
-        if (is_command)
-            return execute([&] { return m_battle->ExecuteHostCommand(line); }, m_battle->GetServer());
-        m_battle->Say(line);
-        return true;
+        return say_to(
+            m_battle, &Battle::ExecuteHostCommand,
+            _(" You are not in battle or battle does not exist, use /help for a list of available commands."));
     case KindPrivate:
-        if (!m_user)
-            return complain(_(" User is offline."));
-        if (is_command)
-            return execute([&] { return m_user->ExecuteSayCommand(line); }, *m_user->GetServer());
-        m_user->Say(line);
-        return true;
+        return say_to(m_user, &User::ExecuteSayCommand, _(" User is offline."));
     case KindServer:
-        if (!m_server)
-            return false;
-        if (is_command)
-            return execute([] { return false; }, *m_server);
-        SendToServer(line);
-        return true;
+        if (m_server && is_command)
+            leave_to_server();
+        else if (m_server)
+            SendToServer(line);
+        return m_server && !is_command;
     }
     return true;
 }
