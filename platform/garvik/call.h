@@ -49,10 +49,10 @@ auto CallAnyTime(const CallText& call, const Body& body)
     Trace(call.Get());
 
     using Result = std::invoke_result_t<Body>;
-    constexpr bool givesText = std::is_convertible_v<Result, std::string>;
+    constexpr bool gives_text = std::is_convertible_v<Result, std::string>;
     try
     {
-        if constexpr (givesText)
+        if constexpr (gives_text)
             return KeepText(body());
         else
             return body();
@@ -61,7 +61,7 @@ auto CallAnyTime(const CallText& call, const Body& body)
     {
         ReportError(call.Get() + ": " + error.what());
     }
-    if constexpr (givesText)
+    if constexpr (gives_text)
         return "";
     else
         return Result();
@@ -71,13 +71,13 @@ auto CallAnyTime(const CallText& call, const Body& body)
 template <typename Body>
 auto Call(const CallText& call, const Body& body)
 {
-    const auto checkedBody = [&]
+    const auto checked_body = [&]
     {
         if (!library.isReady)
             throw std::runtime_error("Init comes first");
         return body();
     };
-    return CallAnyTime(call, checkedBody);
+    return CallAnyTime(call, checked_body);
 }
 
 /// An element of the list that a count announced.

@@ -7,23 +7,23 @@
 
 namespace
 {
-constexpr int MapUnitsOfSize = 512;
+constexpr int map_units_of_size = 512;
 
 struct OptionKind
 {
     const char* name;
     GarvikOptionType type;
 };
-constexpr OptionKind OptionKinds[] = {{"bool", GarvikBoolOption},
-                                      {"list", GarvikListOption},
-                                      {"number", GarvikNumberOption},
-                                      {"string", GarvikStringOption},
-                                      {"section", GarvikSectionOption}};
+constexpr OptionKind option_kinds[] = {{"bool", GarvikBoolOption},
+                                       {"list", GarvikListOption},
+                                       {"number", GarvikNumberOption},
+                                       {"string", GarvikStringOption},
+                                       {"section", GarvikSectionOption}};
 
 GarvikOptionType ReadType(const Description& description)
 {
     const std::string name = description.Text("type");
-    for (const OptionKind& kind : OptionKinds)
+    for (const OptionKind& kind : option_kinds)
         if (name == kind.name)
             return kind.type;
     throw std::runtime_error("there is no type \"" + name + "\" of options");
@@ -68,7 +68,7 @@ Option ReadOption(const Description& description)
 
 /// Runs the description of an item, and reads what all items have.
 template <typename ReadRest>
-void ReadDescription(const std::string& source, Item& item, const ReadRest& readRest)
+void ReadDescription(const std::string& source, Item& item, const ReadRest& read_rest)
 {
     const std::string place = item.archiveName + "/item.lua";
     const LuaScript script(source, place);
@@ -78,7 +78,7 @@ void ReadDescription(const std::string& source, Item& item, const ReadRest& read
         item.options.push_back(ReadOption(option));
     if (const double checksum = description.Number("checksum", -1); checksum >= 0)
         item.checksum = static_cast<std::uint32_t>(std::min(checksum, 4294967295.0));
-    readRest(description);
+    read_rest(description);
     description.ExpectNothingElse();
 }
 } // namespace
@@ -110,7 +110,7 @@ void ReadItem(const std::string& source, Map& map)
                         const std::array<int, 2> size = description.Pair("size", {1, 1});
                         if (size[0] < 1 || size[1] < 1)
                             throw std::runtime_error(map.archiveName + "/item.lua: size has to be at least 1");
-                        map.size = {size[0] * MapUnitsOfSize, size[1] * MapUnitsOfSize};
+                        map.size = {size[0] * map_units_of_size, size[1] * map_units_of_size};
                         for (const std::array<int, 2>& position : description.Pairs("start"))
                             map.startPositions.push_back({position[0], position[1]});
                     });

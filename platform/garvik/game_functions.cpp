@@ -43,9 +43,9 @@ unsigned int Garvik::GetPrimaryModChecksum(int game)
     return Call({__func__, game}, [&] { return GetGame(game).GetChecksum(); });
 }
 
-int Garvik::GetPrimaryModIndex(const char* gameName)
+int Garvik::GetPrimaryModIndex(const char* game_name)
 {
-    return Call({__func__, gameName}, [&] { return FindGame(gameName); });
+    return Call({__func__, game_name}, [&] { return FindGame(game_name); });
 }
 
 const char* Garvik::GetPrimaryModName(int game)
@@ -108,9 +108,9 @@ const char* Garvik::GetPrimaryModArchiveList(int archive)
     return Call({__func__, archive}, [&] { return ElementAt(library.gameArchives, archive); });
 }
 
-unsigned int Garvik::GetPrimaryModChecksumFromName(const char* gameName)
+unsigned int Garvik::GetPrimaryModChecksumFromName(const char* game_name)
 {
-    return Call({__func__, gameName}, [&] { return GetGame(FindGame(gameName)).GetChecksum(); });
+    return Call({__func__, game_name}, [&] { return GetGame(FindGame(game_name)).GetChecksum(); });
 }
 
 int Garvik::GetSideCount()

@@ -16,11 +16,11 @@ namespace fs = std::filesystem;
 
 namespace
 {
-constexpr std::uint64_t LargestFile = 512 << 20;
+constexpr std::uint64_t largest_file = 512 << 20;
 
 void CheckSize(const ItemArchive::File& file)
 {
-    if (file.size > LargestFile)
+    if (file.size > largest_file)
         throw std::runtime_error(file.name + " is too large");
 }
 

@@ -14,10 +14,10 @@ Library library;
 
 namespace
 {
-constexpr size_t MostErrors = 100;
+constexpr size_t most_errors = 100;
 
 /// Found out when the library is loaded: the name that it was loaded by may mean nothing from another working folder.
-const fs::path LibraryFolder = []
+const fs::path library_folder = []
 {
     Dl_info info{};
     dladdr(&library, &info);
@@ -46,8 +46,8 @@ void ScanFolder(const fs::path& root, const std::string& folder, std::vector<Kin
             if (!description)
                 throw std::runtime_error(item.archiveName + "/item.lua is missing");
             ReadItem(*description, item);
-            const auto hasSameName = [&](const Kind& other) { return !item.name.empty() && other.name == item.name; };
-            if (std::ranges::any_of(items, hasSameName))
+            const auto has_same_name = [&](const Kind& other) { return !item.name.empty() && other.name == item.name; };
+            if (std::ranges::any_of(items, has_same_name))
                 throw std::runtime_error(item.archiveName + ": there is a second " + item.name);
             items.push_back(std::move(item));
         }
@@ -70,7 +70,7 @@ const Item* FindBy(const std::vector<Kind>& items, std::string Item::*field, con
 
 fs::path GetLibraryFolder()
 {
-    return LibraryFolder;
+    return library_folder;
 }
 
 std::string ReadVersion()
@@ -93,7 +93,7 @@ void ReportError(const std::string& text)
     if (std::ranges::find(library.errors, text) != library.errors.end())
         return;
     library.errors.push_back(text);
-    if (library.errors.size() > MostErrors)
+    if (library.errors.size() > most_errors)
         library.errors.pop_front();
 }
 
@@ -106,7 +106,7 @@ const char* KeepText(std::string text)
 
 EngineConfig Library::GetConfig() const
 {
-    return EngineConfig(configFile.empty() ? GetLibraryFolder() / "orvel.cfg" : configFile);
+    return EngineConfig(config_file.empty() ? GetLibraryFolder() / "orvel.cfg" : config_file);
 }
 
 std::vector<fs::path> Library::GetRoots() const
@@ -145,9 +145,9 @@ const Map& Library::GetMap(const char* name) const
     throw std::runtime_error("there is no such map");
 }
 
-const Item& Library::GetItem(const std::string& archiveName) const
+const Item& Library::GetItem(const std::string& archive_name) const
 {
-    const std::string name = RelativeName(archiveName).value_or("");
+    const std::string name = RelativeName(archive_name).value_or("");
     const Item* item = FindBy(games, &Item::archiveName, name);
     if (!item)
         item = FindBy(maps, &Item::archiveName, name);
@@ -158,10 +158,10 @@ const Item& Library::GetItem(const std::string& archiveName) const
     return *item;
 }
 
-void Library::AddArchive(const std::string& archiveName, bool withNeeds)
+void Library::AddArchive(const std::string& archive_name, bool with_needs)
 {
-    std::vector<const Item*> added = {&GetItem(archiveName)};
-    for (size_t i = 0; withNeeds && i < added.size(); ++i)
+    std::vector<const Item*> added = {&GetItem(archive_name)};
+    for (size_t i = 0; with_needs && i < added.size(); ++i)
         for (const std::string& need : added[i]->needs)
         {
             const Item* item = FindBy(games, &Item::name, need);

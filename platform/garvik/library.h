@@ -34,7 +34,7 @@ struct OpenArchive
 struct Library
 {
     bool isReady = false;
-    std::filesystem::path configFile; ///< empty: the one beside the library
+    std::filesystem::path config_file; ///< empty: the one beside the library
     std::filesystem::path dataFolder;
     std::deque<std::string> errors;
 
@@ -69,9 +69,9 @@ struct Library
 
     const Map& GetMap(const char* name) const;
     /// The item with this archive.
-    const Item& GetItem(const std::string& archiveName) const;
+    const Item& GetItem(const std::string& archive_name) const;
     /// Makes the files of an archive, and of what it needs, available. A game becomes the prepared one.
-    void AddArchive(const std::string& archiveName, bool withNeeds);
+    void AddArchive(const std::string& archive_name, bool with_needs);
 };
 
 extern Library library;

@@ -26,18 +26,18 @@ int GetType(const LuaValue* value)
 }
 
 template <typename Type, typename Key>
-Type GetValue(const Key& key, Type defaultValue)
+Type GetValue(const Key& key, Type default_value)
 {
     const LuaValue* value = Parser().Find(key);
     const Type* typed = value ? std::get_if<Type>(value) : nullptr;
-    return typed ? *typed : defaultValue;
+    return typed ? *typed : default_value;
 }
 
 template <typename Key>
-int GetInt(const Key& key, int defaultValue)
+int GetInt(const Key& key, int default_value)
 {
     using Limits = std::numeric_limits<int>;
-    return static_cast<int>(std::clamp<double>(GetValue<double>(key, defaultValue), Limits::min(), Limits::max()));
+    return static_cast<int>(std::clamp<double>(GetValue<double>(key, default_value), Limits::min(), Limits::max()));
 }
 
 template <typename Entries>
@@ -71,15 +71,15 @@ void Garvik::lpClose()
     Call(__func__, [] { Parser() = LuaParser(); });
 }
 
-int Garvik::lpOpenFile(const char* name, const char* fileModes, const char* accessModes)
+int Garvik::lpOpenFile(const char* name, const char* file_modes, const char* access_modes)
 {
     const auto open = [&] { return OpenSource(ReadScript(TextOrEmpty(name)), TextOrEmpty(name)); };
-    return Call({__func__, name, fileModes, accessModes}, open);
+    return Call({__func__, name, file_modes, access_modes}, open);
 }
 
-int Garvik::lpOpenSource(const char* source, const char* accessModes)
+int Garvik::lpOpenSource(const char* source, const char* access_modes)
 {
-    return Call({__func__, source, accessModes}, [&] { return OpenSource(TextOrEmpty(source), "source"); });
+    return Call({__func__, source, access_modes}, [&] { return OpenSource(TextOrEmpty(source), "source"); });
 }
 
 int Garvik::lpExecute()
@@ -223,43 +223,43 @@ const char* Garvik::lpGetStrKeyListEntry(int index)
     return Call({__func__, index}, [&] { return GetKey(Parser().GetTable().byName, index); });
 }
 
-int Garvik::lpGetIntKeyIntVal(int key, int defaultValue)
+int Garvik::lpGetIntKeyIntVal(int key, int default_value)
 {
-    return Call({__func__, key, defaultValue}, [&] { return GetInt(key, defaultValue); });
+    return Call({__func__, key, default_value}, [&] { return GetInt(key, default_value); });
 }
 
-int Garvik::lpGetStrKeyIntVal(const char* key, int defaultValue)
+int Garvik::lpGetStrKeyIntVal(const char* key, int default_value)
 {
-    return Call({__func__, key, defaultValue}, [&] { return GetInt(Text(key), defaultValue); });
+    return Call({__func__, key, default_value}, [&] { return GetInt(Text(key), default_value); });
 }
 
-int Garvik::lpGetIntKeyBoolVal(int key, int defaultValue)
+int Garvik::lpGetIntKeyBoolVal(int key, int default_value)
 {
-    return Call({__func__, key, defaultValue}, [&] { return int(GetValue(key, defaultValue != 0)); });
+    return Call({__func__, key, default_value}, [&] { return int(GetValue(key, default_value != 0)); });
 }
 
-int Garvik::lpGetStrKeyBoolVal(const char* key, int defaultValue)
+int Garvik::lpGetStrKeyBoolVal(const char* key, int default_value)
 {
-    return Call({__func__, key, defaultValue}, [&] { return int(GetValue(Text(key), defaultValue != 0)); });
+    return Call({__func__, key, default_value}, [&] { return int(GetValue(Text(key), default_value != 0)); });
 }
 
-float Garvik::lpGetIntKeyFloatVal(int key, float defaultValue)
+float Garvik::lpGetIntKeyFloatVal(int key, float default_value)
 {
-    return Call({__func__, key, defaultValue}, [&] { return float(GetValue<double>(key, defaultValue)); });
+    return Call({__func__, key, default_value}, [&] { return float(GetValue<double>(key, default_value)); });
 }
 
-float Garvik::lpGetStrKeyFloatVal(const char* key, float defaultValue)
+float Garvik::lpGetStrKeyFloatVal(const char* key, float default_value)
 {
-    return Call({__func__, key, defaultValue}, [&] { return float(GetValue<double>(Text(key), defaultValue)); });
+    return Call({__func__, key, default_value}, [&] { return float(GetValue<double>(Text(key), default_value)); });
 }
 
-const char* Garvik::lpGetIntKeyStrVal(int key, const char* defaultValue)
+const char* Garvik::lpGetIntKeyStrVal(int key, const char* default_value)
 {
-    return Call({__func__, key, defaultValue}, [&] { return GetValue<std::string>(key, TextOrEmpty(defaultValue)); });
+    return Call({__func__, key, default_value}, [&] { return GetValue<std::string>(key, TextOrEmpty(default_value)); });
 }
 
-const char* Garvik::lpGetStrKeyStrVal(const char* key, const char* defaultValue)
+const char* Garvik::lpGetStrKeyStrVal(const char* key, const char* default_value)
 {
-    return Call({__func__, key, defaultValue},
-                [&] { return GetValue<std::string>(Text(key), TextOrEmpty(defaultValue)); });
+    return Call({__func__, key, default_value},
+                [&] { return GetValue<std::string>(Text(key), TextOrEmpty(default_value)); });
 }

@@ -47,17 +47,17 @@ bool LuaParser::Enter(const std::string& path)
     const std::vector<const LuaTable*> before = m_path;
     for (size_t start = 0; start < path.size();)
     {
-        const bool isNumber = path[start] == '[';
-        const size_t end = isNumber ? path.find(']', start) : std::min(path.find_first_of(".[", start), path.size());
+        const bool is_number = path[start] == '[';
+        const size_t end = is_number ? path.find(']', start) : std::min(path.find_first_of(".[", start), path.size());
         int number = 0;
-        if (isNumber && end != path.npos)
+        if (is_number && end != path.npos)
             std::from_chars(&path[start + 1], &path[end], number);
-        if (end == path.npos || !(isNumber ? EnterKey(number) : EnterKey(path.substr(start, end - start))))
+        if (end == path.npos || !(is_number ? EnterKey(number) : EnterKey(path.substr(start, end - start))))
         {
             m_path = before;
             return false;
         }
-        start = end + isNumber;
+        start = end + is_number;
         if (start < path.size() && path[start] == '.')
             ++start;
     }

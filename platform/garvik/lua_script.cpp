@@ -14,10 +14,10 @@
 
 namespace
 {
-constexpr size_t LargestMemory = 16 << 20;
-constexpr int StepsBetweenChecks = 1000;
-constexpr int MostChecks = 10'000;
-constexpr auto LongestTime = std::chrono::seconds(10);
+constexpr size_t largest_memory = 16 << 20;
+constexpr int steps_between_checks = 1000;
+constexpr int most_checks = 10'000;
+constexpr auto longest_time = std::chrono::seconds(10);
 
 struct Limits
 {
@@ -27,29 +27,29 @@ struct Limits
     std::chrono::steady_clock::time_point start = std::chrono::steady_clock::now();
 };
 
-void* Allocate(void* limitsOfState, void* block, size_t oldSize, size_t newSize)
+void* Allocate(void* limits_of_state, void* block, size_t old_size, size_t new_size)
 {
-    Limits& limits = *static_cast<Limits*>(limitsOfState);
+    Limits& limits = *static_cast<Limits*>(limits_of_state);
     if (!block)
-        oldSize = 0; // it's the kind of object then
-    if (newSize > oldSize && limits.memory + newSize - oldSize > limits.mostMemory)
+        old_size = 0; // it's the kind of object then
+    if (new_size > old_size && limits.memory + new_size - old_size > limits.mostMemory)
         return nullptr;
 
     void* moved = nullptr;
-    if (newSize == 0)
+    if (new_size == 0)
         std::free(block);
-    else if (!(moved = std::realloc(block, newSize)))
+    else if (!(moved = std::realloc(block, new_size)))
         return nullptr;
-    limits.memory += newSize - oldSize;
+    limits.memory += new_size - old_size;
     return moved;
 }
 
 void CheckTime(lua_State* state, lua_Debug*)
 {
-    void* limitsOfState;
-    lua_getallocf(state, &limitsOfState);
-    Limits& limits = *static_cast<Limits*>(limitsOfState);
-    if (++limits.checks > MostChecks || std::chrono::steady_clock::now() - limits.start > LongestTime)
+    void* limits_of_state;
+    lua_getallocf(state, &limits_of_state);
+    Limits& limits = *static_cast<Limits*>(limits_of_state);
+    if (++limits.checks > most_checks || std::chrono::steady_clock::now() - limits.start > longest_time)
     {
         luaL_where(state, 0);
         lua_pushliteral(state, "the script runs too long");
@@ -186,8 +186,8 @@ LuaScript::LuaScript(const std::string& source, const std::string& name, const L
     }
 
     // Outside a protected call Lua ends the program when it gets no memory: the limit holds only within.
-    limits.mostMemory = limits.memory + LargestMemory;
-    lua_sethook(state, CheckTime, LUA_MASKCOUNT, StepsBetweenChecks);
+    limits.mostMemory = limits.memory + largest_memory;
+    lua_sethook(state, CheckTime, LUA_MASKCOUNT, steps_between_checks);
     const bool succeeded = luaL_loadbufferx(state, source.data(), source.size(), ("=" + name).c_str(), "t") == LUA_OK &&
                            lua_pcall(state, 0, 1, 0) == LUA_OK;
     limits.mostMemory = std::numeric_limits<size_t>::max();

@@ -16,11 +16,11 @@ std::optional<Picture> ReadMapPicture(const Map& map, const std::string& file)
     return ReadPicture(*bytes);
 }
 
-std::optional<Picture> ReadInfoMap(const char* mapName, const std::string& kind)
+std::optional<Picture> ReadInfoMap(const char* map_name, const std::string& kind)
 {
     if (kind != "height" && kind != "metal")
         throw std::runtime_error("there are only maps of height and metal");
-    return ReadMapPicture(library.GetMap(mapName), kind + ".pgm");
+    return ReadMapPicture(library.GetMap(map_name), kind + ".pgm");
 }
 
 /// Five bits of red, six of green and five of blue; grey pictures count as well.
@@ -70,30 +70,30 @@ const char* Garvik::GetMapName(int map)
     return Call({__func__, map}, [&] { return ElementAt(library.maps, map).name; });
 }
 
-int Garvik::GetMapInfoEx(const char* mapName, GarvikMapInfo* info, int version)
+int Garvik::GetMapInfoEx(const char* map_name, GarvikMapInfo* info, int version)
 {
     const auto fill = [&]
     {
         if (version != 0 && version != 1)
             throw std::runtime_error("there are only the versions 0 and 1");
-        const Map& map = library.GetMap(mapName);
+        const Map& map = library.GetMap(map_name);
         if (version == 1)
             CopyText(map.author, info->author);
         return FillMapInfo(map, *info);
     };
-    return Call({__func__, mapName, version}, fill);
+    return Call({__func__, map_name, version}, fill);
 }
 
-int Garvik::GetMapInfo(const char* mapName, GarvikMapInfo* info)
+int Garvik::GetMapInfo(const char* map_name, GarvikMapInfo* info)
 {
-    return Call({__func__, mapName}, [&] { return FillMapInfo(library.GetMap(mapName), *info); });
+    return Call({__func__, map_name}, [&] { return FillMapInfo(library.GetMap(map_name), *info); });
 }
 
-unsigned short* Garvik::GetMinimap(const char* mapName, int mipLevel)
+unsigned short* Garvik::GetMinimap(const char* mapName, int mip_level)
 {
     const auto scale = [&]() -> unsigned short*
     {
-        const int size = mipLevel < 0 || mipLevel > 10 ? 0 : GarvikMinimapSize >> mipLevel;
+        const int size = mip_level < 0 || mip_level > 10 ? 0 : GarvikMinimapSize >> mip_level;
         if (size == 0)
             throw std::runtime_error("there is no such level");
         const std::optional<Picture> picture = ReadMapPicture(library.GetMap(mapName), "minimap.ppm");
@@ -107,53 +107,53 @@ unsigned short* Garvik::GetMinimap(const char* mapName, int mipLevel)
                     ReadPixel(*picture, x * picture->width / size, y * picture->height / size);
         return library.minimap.data();
     };
-    return Call({__func__, mapName, mipLevel}, scale);
+    return Call({__func__, mapName, mip_level}, scale);
 }
 
-int Garvik::GetInfoMapSize(const char* mapName, const char* kind, int* width, int* height)
+int Garvik::GetInfoMapSize(const char* map_name, const char* kind, int* width, int* height)
 {
-    const auto getSize = [&]
+    const auto get_size = [&]
     {
-        const std::optional<Picture> picture = ReadInfoMap(mapName, TextOrEmpty(kind));
+        const std::optional<Picture> picture = ReadInfoMap(map_name, TextOrEmpty(kind));
         if (!picture)
             return 0;
         *width = picture->width;
         *height = picture->height;
         return 1;
     };
-    return Call({__func__, mapName, kind}, getSize);
+    return Call({__func__, map_name, kind}, get_size);
 }
 
-int Garvik::GetInfoMap(const char* mapName, const char* kind, void* data, int bytesPerValue)
+int Garvik::GetInfoMap(const char* mapName, const char* kind, void* data, int bytes_per_value)
 {
     const auto copy = [&]
     {
-        const bool isHeight = TextOrEmpty(kind) == std::string("height");
-        if (bytesPerValue != 1 && !(isHeight && bytesPerValue == 2))
+        const bool is_height = TextOrEmpty(kind) == std::string("height");
+        if (bytes_per_value != 1 && !(is_height && bytes_per_value == 2))
             throw std::runtime_error("a value has no such size");
         const std::optional<Picture> picture = ReadInfoMap(mapName, TextOrEmpty(kind));
         if (!picture)
             return 0;
 
-        if (bytesPerValue == 2)
+        if (bytes_per_value == 2)
             std::memcpy(data, picture->values.data(), picture->values.size() * 2);
         else // of a height of two bytes the upper one
             std::ranges::transform(picture->values, static_cast<unsigned char*>(data),
                                    [&](std::uint16_t value)
-                                   { return static_cast<unsigned char>(isHeight ? value >> 8 : value); });
+                                   { return static_cast<unsigned char>(is_height ? value >> 8 : value); });
         return 1;
     };
-    return Call({__func__, mapName, kind, bytesPerValue}, copy);
+    return Call({__func__, mapName, kind, bytes_per_value}, copy);
 }
 
-int Garvik::GetMapArchiveCount(const char* mapName)
+int Garvik::GetMapArchiveCount(const char* map_name)
 {
     const auto list = [&]
     {
-        library.mapArchives = library.GetMap(mapName).GetArchiveList();
+        library.mapArchives = library.GetMap(map_name).GetArchiveList();
         return Count(library.mapArchives);
     };
-    return Call({__func__, mapName}, list);
+    return Call({__func__, map_name}, list);
 }
 
 const char* Garvik::GetMapArchiveName(int archive)
@@ -161,7 +161,7 @@ const char* Garvik::GetMapArchiveName(int archive)
     return Call({__func__, archive}, [&] { return ElementAt(library.mapArchives, archive); });
 }
 
-unsigned int Garvik::GetMapChecksumFromName(const char* mapName)
+unsigned int Garvik::GetMapChecksumFromName(const char* map_name)
 {
-    return Call({__func__, mapName}, [&] { return library.GetMap(mapName).GetChecksum(); });
+    return Call({__func__, map_name}, [&] { return library.GetMap(map_name).GetChecksum(); });
 }

@@ -29,9 +29,9 @@ const ListItem& GetItem(int option, int item)
 }
 } // namespace
 
-int Garvik::GetMapOptionCount(const char* mapName)
+int Garvik::GetMapOptionCount(const char* map_name)
 {
-    return Call({__func__, mapName}, [&] { return LoadOptions(library.GetMap(mapName)); });
+    return Call({__func__, map_name}, [&] { return LoadOptions(library.GetMap(map_name)); });
 }
 
 int Garvik::GetModOptionCount()

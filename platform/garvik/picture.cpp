@@ -65,12 +65,12 @@ Picture ReadPicture(const std::string& bytes)
     if (count == 0 || picture.maximum == 0 || count > reader.BytesLeft())
         throw std::runtime_error("the picture's size is wrong");
 
-    const bool isText = format < '5';
+    const bool is_text = format < '5';
     picture.values.resize(count);
     for (std::uint16_t& value : picture.values)
     {
-        int number = isText ? reader.Number() : static_cast<unsigned char>(reader.Byte());
-        if (!isText && picture.maximum > 255)
+        int number = is_text ? reader.Number() : static_cast<unsigned char>(reader.Byte());
+        if (!is_text && picture.maximum > 255)
             number = number << 8 | static_cast<unsigned char>(reader.Byte());
         if (number > picture.maximum)
             throw std::runtime_error("a value of the picture is too large");

@@ -8,10 +8,10 @@ namespace
 {
 /// The number at the start of a configuration's value, or the caller's default.
 template <typename Number>
-Number GetNumber(const char* key, Number defaultValue)
+Number GetNumber(const char* key, Number default_value)
 {
     const std::string text = library.GetConfig().Get(TextOrEmpty(key)).value_or("");
-    Number number = defaultValue;
+    Number number = default_value;
     std::from_chars(text.data(), text.data() + text.size(), number);
     return number;
 }
@@ -44,7 +44,7 @@ void Garvik::UnInit()
 
 const char* Garvik::GetNextError()
 {
-    const auto takeError = []
+    const auto take_error = []
     {
         if (library.errors.empty())
             return std::string();
@@ -52,7 +52,7 @@ const char* Garvik::GetNextError()
         library.errors.pop_front();
         return error;
     };
-    return CallAnyTime(__func__, takeError);
+    return CallAnyTime(__func__, take_error);
 }
 
 const char* Garvik::GetWritableDataDirectory()
@@ -67,7 +67,7 @@ const char* Garvik::GetOrvelVersion()
 
 void Garvik::SetOrvelConfigFile(const char* path)
 {
-    CallAnyTime({__func__, path}, [&] { library.configFile = std::filesystem::absolute(TextOrEmpty(path)); });
+    CallAnyTime({__func__, path}, [&] { library.config_file = std::filesystem::absolute(TextOrEmpty(path)); });
 }
 
 const char* Garvik::GetOrvelConfigFile()
@@ -80,20 +80,20 @@ void Garvik::SetOrvelConfigFloat(const char* key, float value)
     Call({__func__, key, value}, [&] { SetNumber(key, value); });
 }
 
-float Garvik::GetOrvelConfigFloat(const char* key, float defaultValue)
+float Garvik::GetOrvelConfigFloat(const char* key, float default_value)
 {
-    return Call({__func__, key, defaultValue}, [&] { return GetNumber(key, defaultValue); });
+    return Call({__func__, key, default_value}, [&] { return GetNumber(key, default_value); });
 }
 
-int Garvik::GetOrvelConfigInt(const char* key, int defaultValue)
+int Garvik::GetOrvelConfigInt(const char* key, int default_value)
 {
-    return Call({__func__, key, defaultValue}, [&] { return GetNumber(key, defaultValue); });
+    return Call({__func__, key, default_value}, [&] { return GetNumber(key, default_value); });
 }
 
-const char* Garvik::GetOrvelConfigString(const char* key, const char* defaultValue)
+const char* Garvik::GetOrvelConfigString(const char* key, const char* default_value)
 {
-    const auto get = [&] { return library.GetConfig().Get(TextOrEmpty(key)).value_or(TextOrEmpty(defaultValue)); };
-    return Call({__func__, key, defaultValue}, get);
+    const auto get = [&] { return library.GetConfig().Get(TextOrEmpty(key)).value_or(TextOrEmpty(default_value)); };
+    return Call({__func__, key, default_value}, get);
 }
 
 void Garvik::SetOrvelConfigString(const char* key, const char* value)

@@ -6,9 +6,9 @@
 
 struct Arguments
 {
-    bool wantsVersion = false;
-    std::optional<int> mostSeconds;
-    std::optional<std::string> configFile;
+    bool wants_version = false;
+    std::optional<int> most_seconds;
+    std::optional<std::string> config_file;
     std::string file; ///< a start script or a replay
 };
 

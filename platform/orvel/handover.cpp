@@ -14,9 +14,9 @@ namespace
 {
 // A question is "OFFSET NAME". An answer is the offset, a blank and a piece of the script, which is empty at its end;
 // or a refusal: "! TEXT".
-constexpr size_t PieceSize = 30'000;
-constexpr auto Patience = std::chrono::seconds(10);
-constexpr int RetryMilliseconds = 200;
+constexpr size_t piece_size = 30'000;
+constexpr auto patience = std::chrono::seconds(10);
+constexpr int retry_milliseconds = 200;
 
 sockaddr_in MakeAddress(const std::string& host, int port)
 {
@@ -41,12 +41,12 @@ std::string Answer(const Section& game, const std::string& question)
 
     const std::string script = WriteScript(game);
     const size_t offset = std::min<size_t>(std::strtoul(question.c_str(), nullptr, 10), script.size());
-    return std::to_string(offset) + " " + script.substr(offset, PieceSize);
+    return std::to_string(offset) + " " + script.substr(offset, piece_size);
 }
 
 std::string Receive(int handle, sockaddr_in& sender)
 {
-    std::string text(PieceSize + 100, '\0');
+    std::string text(piece_size + 100, '\0');
     socklen_t size = sizeof sender;
     const ssize_t length =
         recvfrom(handle, text.data(), text.size(), MSG_DONTWAIT, reinterpret_cast<sockaddr*>(&sender), &size);
@@ -83,20 +83,20 @@ void AnswerPlayer(const UdpPort& port, const Section& game)
         Send(port.GetHandle(), Answer(game, question), sender);
 }
 
-std::string AskHost(const Section& joined, const std::function<bool()>& isStopped)
+std::string AskHost(const Section& joined, const std::function<bool()>& is_stopped)
 {
     const sockaddr_in host = MakeAddress(joined.Text("HostIP"), joined.Number("HostPort"));
     const std::string name = joined.Text("MyPlayerName");
     const UdpPort port("0.0.0.0", joined.Number("SourcePort", 0));
 
     std::string script;
-    auto lastAnswer = std::chrono::steady_clock::now();
-    while (std::chrono::steady_clock::now() - lastAnswer < Patience && !isStopped())
+    auto last_answer = std::chrono::steady_clock::now();
+    while (std::chrono::steady_clock::now() - last_answer < patience && !is_stopped())
     {
         const std::string expected = std::to_string(script.size()) + " ";
         Send(port.GetHandle(), expected + name, host);
         pollfd event{port.GetHandle(), POLLIN, 0};
-        if (poll(&event, 1, RetryMilliseconds) <= 0)
+        if (poll(&event, 1, retry_milliseconds) <= 0)
             continue;
 
         sockaddr_in sender{};
@@ -110,7 +110,7 @@ std::string AskHost(const Section& joined, const std::function<bool()>& isStoppe
         if (answer.size() == expected.size())
             return script;
         script += answer.substr(expected.size());
-        lastAnswer = std::chrono::steady_clock::now();
+        last_answer = std::chrono::steady_clock::now();
     }
     throw std::runtime_error("the host doesn't answer");
 }

@@ -27,4 +27,4 @@ private:
 void AnswerPlayer(const UdpPort& port, const Section& game);
 
 /// The host's script. Throws after ten seconds without an answer, and when the host refuses.
-std::string AskHost(const Section& joined, const std::function<bool()>& isStopped);
+std::string AskHost(const Section& joined, const std::function<bool()>& is_stopped);

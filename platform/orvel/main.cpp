@@ -31,10 +31,10 @@ namespace
 {
 volatile std::sig_atomic_t isStopped = 0;
 
-int GetNumber(const char* variable, int defaultValue)
+int GetNumber(const char* variable, int default_value)
 {
     const char* text = std::getenv(variable);
-    return text ? std::atoi(text) : defaultValue;
+    return text ? std::atoi(text) : default_value;
 }
 
 std::string ReadFile(const fs::path& path)
@@ -50,7 +50,7 @@ int Play(const Arguments& arguments, const UdpPort* port, const Section& game)
 {
     using Clock = std::chrono::steady_clock;
     const auto start = Clock::now();
-    const int seconds = std::min(GetNumber("ORVEL_SECONDS", 5), arguments.mostSeconds.value_or(1'000'000));
+    const int seconds = std::min(GetNumber("ORVEL_SECONDS", 5), arguments.most_seconds.value_or(1'000'000));
     const auto end = start + std::chrono::seconds(seconds);
     while (!isStopped && Clock::now() < end)
     {
@@ -78,18 +78,18 @@ void PlayReplay(const Arguments& arguments, Infolog& infolog)
 void PlayScript(const Arguments& arguments, Infolog& infolog)
 {
     Section game = ReadScript(ReadFile(arguments.file));
-    const bool isHost = game.Number("IsHost") != 0;
-    if (!isHost)
+    const bool is_host = game.Number("IsHost") != 0;
+    if (!is_host)
     {
         infolog.Write("Asking the host at " + game.Text("HostIP") + " port " + game.Text("HostPort"));
         game = ReadScript(AskHost(game, [] { return isStopped != 0; }));
     }
     CheckScript(game, [&](const std::string& warning) { infolog.Write("Warning: " + warning); });
     const std::string* replay = game.Find("Demofile");
-    if (replay && isHost)
+    if (replay && is_host)
         FindReplay(*replay);
     std::optional<UdpPort> port;
-    if (isHost && game.FindNumbered("PLAYER").size() > 1)
+    if (is_host && game.FindNumbered("PLAYER").size() > 1)
         port.emplace("127.0.0.1", game.Number("HostPort"));
 
     infolog.Write("Playing " + game.Text("GameType") + " on " + game.Text("Mapname"));
@@ -105,8 +105,8 @@ void PlayScript(const Arguments& arguments, Infolog& infolog)
 
 void Run(const Arguments& arguments, Infolog& infolog)
 {
-    if (arguments.configFile && !fs::exists(*arguments.configFile))
-        throw std::runtime_error("/C: there is no file " + *arguments.configFile);
+    if (arguments.config_file && !fs::exists(*arguments.config_file))
+        throw std::runtime_error("/C: there is no file " + *arguments.config_file);
     Garvik::Init(1, 1);
     if (fs::path(arguments.file).extension() == ".sdf")
         PlayReplay(arguments, infolog);
@@ -129,7 +129,7 @@ int main(int count, char** words)
         std::cerr << "orvel: " << error.what() << '\n';
         return 2;
     }
-    if (arguments.wantsVersion)
+    if (arguments.wants_version)
     {
         std::cout << "Orvel " << Garvik::GetOrvelVersion() << std::endl;
         return 0;

@@ -41,16 +41,16 @@ std::vector<std::string> ReadProgress(const fs::path& path)
 }
 
 /// What the game says about the time after a mission. Results lie in a folder "default" that the game hasn't.
-std::string ReadWhatComesNext(const Section& game, const fs::path& returnPath)
+std::string ReadWhatComesNext(const Section& game, const fs::path& return_path)
 {
-    fs::path inGame;
-    for (const fs::path& part : returnPath)
+    fs::path in_game;
+    for (const fs::path& part : return_path)
         if (part != "default")
-            inGame /= part;
+            in_game /= part;
 
     const int index = Garvik::GetPrimaryModIndex(game.Text("GameType").c_str());
     Garvik::AddAllArchives(std::string(Garvik::GetPrimaryModArchive(index)).c_str());
-    const std::string name = inGame.generic_string() + ".return.lua";
+    const std::string name = in_game.generic_string() + ".return.lua";
     const int file = Garvik::OpenFileVFS(name.c_str());
     if (file == 0)
         throw std::runtime_error("the game has no " + name);
@@ -65,15 +65,15 @@ void ReportMission(const Section& game)
 {
     if (!game.Find("ReturnPath") || !game.Find("ProgressPath"))
         return;
-    const fs::path returnPath = GetPath(game, "ReturnPath");
-    const fs::path progressPath = GetPath(game, "ProgressPath");
+    const fs::path return_path = GetPath(game, "ReturnPath");
+    const fs::path progress_path = GetPath(game, "ProgressPath");
 
-    fs::create_directories(returnPath);
-    std::ofstream(returnPath / "return.lua") << ReadWhatComesNext(game, returnPath);
+    fs::create_directories(return_path);
+    std::ofstream(return_path / "return.lua") << ReadWhatComesNext(game, return_path);
 
-    std::vector<std::string> missions = ReadProgress(progressPath);
-    missions.push_back(returnPath.filename().string());
-    std::ofstream progress(progressPath);
+    std::vector<std::string> missions = ReadProgress(progress_path);
+    missions.push_back(return_path.filename().string());
+    std::ofstream progress(progress_path);
     progress << "return {";
     for (const std::string& mission : missions)
         progress << ' ' << std::quoted(mission) << ',';

@@ -11,7 +11,7 @@
 
 namespace
 {
-constexpr char Magic[16] = "orvel demofile";
+constexpr char magic[16] = "orvel demofile";
 
 /// All numbers are little-endian, as this machine's.
 struct Header
@@ -46,30 +46,30 @@ struct PlayerStatistics
 /// Readers of replays count players from 0 and stop at the first gap: players come first, then AIs, without gaps.
 Section Renumber(Section game)
 {
-    std::map<int, int> newNumbers;
+    std::map<int, int> new_numbers;
     const std::vector<Section::Numbered> players = game.FindNumbered("PLAYER");
     for (const char* prefix : {"PLAYER", "AI"})
         for (const Section::Numbered& member : game.FindNumbered(prefix))
         {
-            const int next = static_cast<int>(newNumbers.size());
-            newNumbers[member.number] = next;
+            const int next = static_cast<int>(new_numbers.size());
+            new_numbers[member.number] = next;
         }
 
     Section result = game;
     const auto rename = [&](const std::string& prefix)
     {
         for (const auto& [number, section] : game.FindNumbered(prefix))
-            result.sections[section - game.sections.data()].name = prefix + std::to_string(newNumbers[number]);
+            result.sections[section - game.sections.data()].name = prefix + std::to_string(new_numbers[number]);
     };
     rename("PLAYER");
     rename("AI");
     for (Section& section : result.sections)
         for (const char* reference : {"TeamLeader", "Host"})
             if (section.Find(reference))
-                section.Set(reference, std::to_string(newNumbers[section.Number(reference)]));
+                section.Set(reference, std::to_string(new_numbers[section.Number(reference)]));
 
     result.Set("NumPlayers", std::to_string(players.size()));
-    result.Set("NumUsers", std::to_string(newNumbers.size()));
+    result.Set("NumUsers", std::to_string(new_numbers.size()));
     return result;
 }
 
@@ -95,7 +95,7 @@ std::filesystem::path WriteReplay(const Recording& recording, const std::filesys
     const std::string script = WriteScript(game);
 
     Header header;
-    std::memcpy(header.magic, Magic, sizeof Magic);
+    std::memcpy(header.magic, magic, sizeof magic);
     recording.version.copy(header.version, sizeof header.version - 1);
     header.startTime = static_cast<std::uint64_t>(recording.start);
     header.scriptSize = static_cast<std::int32_t>(script.size());
@@ -123,7 +123,7 @@ Section ReadReplay(const std::filesystem::path& path)
     std::ifstream stream(path, std::ios::binary);
     const std::string bytes{std::istreambuf_iterator<char>(stream), {}};
     Header header;
-    if (bytes.size() < sizeof header || std::memcmp(bytes.data(), Magic, sizeof Magic) != 0)
+    if (bytes.size() < sizeof header || std::memcmp(bytes.data(), magic, sizeof magic) != 0)
         throw std::runtime_error("this is no replay");
     std::memcpy(&header, bytes.data(), sizeof header);
     const size_t start = static_cast<std::uint32_t>(header.headerSize);

@@ -27,9 +27,10 @@ bool IsChecksum(const std::string* text, std::uint32_t checksum)
 void CheckContent(const Section& game)
 {
     const std::string map = game.Text("Mapname");
-    const std::uint32_t mapChecksum = Garvik::GetMapChecksumFromName(map.c_str());
-    Require(mapChecksum != 0, "the map \"" + map + "\" isn't installed or can't be used");
-    Require(IsChecksum(game.Find("MapHash"), mapChecksum), "MapHash: the installed map \"" + map + "\" is another one");
+    const std::uint32_t map_checksum = Garvik::GetMapChecksumFromName(map.c_str());
+    Require(map_checksum != 0, "the map \"" + map + "\" isn't installed or can't be used");
+    Require(IsChecksum(game.Find("MapHash"), map_checksum),
+            "MapHash: the installed map \"" + map + "\" is another one");
 
     const std::string type = game.Text("GameType");
     const int index = Garvik::GetPrimaryModIndex(type.c_str());
@@ -46,15 +47,15 @@ std::set<int> GetNumbers(const std::vector<Section::Numbered>& sections)
     return numbers;
 }
 
-void CheckStartRectangle(const Section& allyTeam)
+void CheckStartRectangle(const Section& ally_team)
 {
     for (const char* edge : {"StartRectLeft", "StartRectTop", "StartRectRight", "StartRectBottom"})
     {
-        const std::string* text = allyTeam.Find(edge);
+        const std::string* text = ally_team.Find(edge);
         if (!text)
             continue;
         const double value = ReadNumber<double>(*text).value_or(-1);
-        Require(value >= 0 && value <= 1, allyTeam.name + ": " + edge + " has to lie between 0 and 1");
+        Require(value >= 0 && value <= 1, ally_team.name + ": " + edge + " has to lie between 0 and 1");
     }
 }
 } // namespace
@@ -66,20 +67,20 @@ void CheckScript(const Section& game, const std::function<void(const std::string
     const std::vector<Section::Numbered> players = game.FindNumbered("PLAYER");
     const std::vector<Section::Numbered> ais = game.FindNumbered("AI");
     const std::vector<Section::Numbered> teams = game.FindNumbered("TEAM");
-    const std::set<int> playerNumbers = GetNumbers(players);
-    const std::set<int> teamNumbers = GetNumbers(teams);
-    const std::set<int> allyNumbers = GetNumbers(game.FindNumbered("ALLYTEAM"));
+    const std::set<int> player_numbers = GetNumbers(players);
+    const std::set<int> team_numbers = GetNumbers(teams);
+    const std::set<int> ally_numbers = GetNumbers(game.FindNumbered("ALLYTEAM"));
     Require(!players.empty(), "there are no players");
 
     // The older lobby's single-player scripts skip team numbers.
-    const bool mayMissTeams = game.Find("MyPlayerNum") && game.Number("IsHost") == 1;
-    const auto checkTeam = [&](const Section& member)
+    const bool may_miss_teams = game.Find("MyPlayerNum") && game.Number("IsHost") == 1;
+    const auto check_team = [&](const Section& member)
     {
         const int team = member.Number("Team");
-        if (!teamNumbers.contains(team) && mayMissTeams)
+        if (!team_numbers.contains(team) && may_miss_teams)
             warn(member.name + ": there is no TEAM" + std::to_string(team));
         else
-            Require(teamNumbers.contains(team), member.name + ": there is no TEAM" + std::to_string(team));
+            Require(team_numbers.contains(team), member.name + ": there is no TEAM" + std::to_string(team));
     };
 
     std::set<std::string> names;
@@ -88,28 +89,28 @@ void CheckScript(const Section& game, const std::function<void(const std::string
         const std::string name = player->Text("Name");
         Require(names.insert(name).second, player->name + ": the name \"" + name + "\" is taken");
         if (player->Number("Spectator") == 0)
-            checkTeam(*player);
+            check_team(*player);
     }
     const std::string me = game.Text("MyPlayerName");
     // The older lobby gives a number, and another name in its single-player scripts.
     if (game.Find("MyPlayerNum"))
-        Require(playerNumbers.contains(game.Number("MyPlayerNum")), "MyPlayerNum is no player");
+        Require(player_numbers.contains(game.Number("MyPlayerNum")), "MyPlayerNum is no player");
     else
         Require(names.contains(me), "MyPlayerName: \"" + me + "\" is no player");
 
     // Who watches a replay together is numbered after its players, without regard to its AIs.
-    const bool isReplay = game.Find("Demofile");
+    const bool is_replay = game.Find("Demofile");
     for (const auto& [number, ai] : ais)
     {
-        Require(isReplay || !playerNumbers.contains(number), ai->name + ": a player has this number");
+        Require(is_replay || !player_numbers.contains(number), ai->name + ": a player has this number");
         ai->Text("ShortName");
-        checkTeam(*ai);
-        Require(playerNumbers.contains(ai->Number("Host")), ai->name + ": Host is no player");
+        check_team(*ai);
+        Require(player_numbers.contains(ai->Number("Host")), ai->name + ": Host is no player");
     }
     for (const auto& [number, team] : teams)
     {
-        Require(playerNumbers.contains(team->Number("TeamLeader")), team->name + ": TeamLeader is no player");
-        Require(allyNumbers.contains(team->Number("AllyTeam")), team->name + ": there is no such AllyTeam");
+        Require(player_numbers.contains(team->Number("TeamLeader")), team->name + ": TeamLeader is no player");
+        Require(ally_numbers.contains(team->Number("AllyTeam")), team->name + ": there is no such AllyTeam");
     }
     for (const auto& [number, allyTeam] : game.FindNumbered("ALLYTEAM"))
         CheckStartRectangle(*allyTeam);

@@ -11,8 +11,8 @@
 
 namespace
 {
-const wxString numberMark = "number\n";
-const wxString textMark = "text\n";
+const wxString number_mark = "number\n";
+const wxString text_mark = "text\n";
 
 wxString RegistryFolder()
 {
@@ -31,10 +31,10 @@ wxString FileName(const wxString& name)
     return file.StartsWith(".") ? "%2E" + file.substr(1) : file;
 }
 
-wxString FolderOfKey(const wxString& fullName)
+wxString FolderOfKey(const wxString& full_name)
 {
     wxString folder = RegistryFolder();
-    wxStringTokenizer parts(fullName, "\\");
+    wxStringTokenizer parts(full_name, "\\");
     while (parts.HasMoreTokens())
         folder += "/" + FileName(parts.GetNextToken());
     return folder;
@@ -60,7 +60,7 @@ bool Write(const wxString& folder, const wxString& name, const wxString& content
 }
 } // namespace
 
-RegKey::RegKey(const wxString& fullName) : m_folder(FolderOfKey(fullName)) {}
+RegKey::RegKey(const wxString& full_name) : m_folder(FolderOfKey(full_name)) {}
 
 bool RegKey::Exists() const
 {
@@ -85,22 +85,22 @@ bool RegKey::HasValue(const wxString& name) const
 bool RegKey::QueryValue(const wxString& name, long* value) const
 {
     wxString content;
-    return Read(FileOfValue(m_folder, name), numberMark, content) && content.ToLong(value);
+    return Read(FileOfValue(m_folder, name), number_mark, content) && content.ToLong(value);
 }
 
 bool RegKey::QueryValue(const wxString& name, wxString& value) const
 {
-    return Read(FileOfValue(m_folder, name), textMark, value);
+    return Read(FileOfValue(m_folder, name), text_mark, value);
 }
 
 bool RegKey::SetValue(const wxString& name, long value)
 {
-    return Write(m_folder, name, numberMark + wxString::Format("%ld", value));
+    return Write(m_folder, name, number_mark + wxString::Format("%ld", value));
 }
 
 bool RegKey::SetValue(const wxString& name, const wxString& value)
 {
-    return Write(m_folder, name, textMark + value);
+    return Write(m_folder, name, text_mark + value);
 }
 
 bool RegKey::DeleteValue(const wxString& name)

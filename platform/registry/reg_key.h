@@ -8,7 +8,7 @@ class RegKey
 {
 public:
     /// Takes the full name: "HKEY_CURRENT_USER\\Software\\Moxwell\\Preferences".
-    explicit RegKey(const wxString& fullName);
+    explicit RegKey(const wxString& full_name);
 
     bool Exists() const;
     bool Create();

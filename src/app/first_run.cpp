@@ -43,9 +43,9 @@ wxString ChooseFolder(const wxString& start)
 /// takes another.
 wxString ChooseNewFolder(const wxString& usual)
 {
-    const bool isMade = !wxDirExists(usual) && wxMkdir(usual);
+    const bool is_made = !wxDirExists(usual) && wxMkdir(usual);
     const wxString folder = ChooseFolder(usual);
-    if (isMade && folder != usual)
+    if (is_made && folder != usual)
         wxRmdir(usual);
     return folder;
 }

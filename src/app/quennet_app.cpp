@@ -27,9 +27,9 @@
 
 namespace
 {
-constexpr int timerId = 101;
-constexpr int millisecondsPerTick = 100;
-constexpr int mostTicksBeforeGreeting = 20;
+constexpr int timer_id = 101;
+constexpr int milliseconds_per_tick = 100;
+constexpr int most_ticks_before_greeting = 20;
 
 volatile std::sig_atomic_t isAskedToEnd = 0;
 
@@ -60,16 +60,16 @@ bool QuennetApp::OnInit()
     wxUnsetEnv("GDK_GL"); // not for the browser and the engine
     InitializeLoggingTargets();
     wxSocketBase::Initialize();
-    LOG_ENTRY("");
+    LOG_ENTRY();
     wxInitAllImageHandlers();
     wxFileSystem::AddHandler(new wxArchiveFSHandler);
 
-    const bool firstRun = settings().IsFirstRun();
-    if (firstRun)
+    const bool first_run = settings().IsFirstRun();
+    if (first_run)
         MergeSiteDefaults();
     m_translations = std::make_unique<wxTranslationHelper>(*this, GetExecutableFolder() + "/locale");
     m_translations->Load();
-    if (!firstRun)
+    if (!first_run)
     {
         MigrateSettings();
         ResetOutdatedCache();
@@ -83,9 +83,9 @@ bool QuennetApp::OnInit()
 
     ListenForTheEnd();
     m_questions = std::make_unique<OpenQuestions>();
-    m_timer = std::make_unique<wxTimer>(this, timerId);
-    Bind(wxEVT_TIMER, &QuennetApp::OnTimer, this, timerId);
-    m_timer->Start(millisecondsPerTick);
+    m_timer = std::make_unique<wxTimer>(this, timer_id);
+    Bind(wxEVT_TIMER, &QuennetApp::OnTimer, this, timer_id);
+    m_timer->Start(milliseconds_per_tick);
     return true;
 }
 
@@ -98,7 +98,7 @@ void QuennetApp::OnMainWindowPainted(wxPaintEvent& event)
 
 void QuennetApp::Greet()
 {
-    if (std::exchange(m_hasGreeted, true))
+    if (std::exchange(m_has_greeted, true))
         return;
     settings().IsFirstRun() ? RunFirstTimeSetup() : ui().Connect();
 }
@@ -108,7 +108,7 @@ void QuennetApp::OnTimer(wxTimerEvent& event)
     if (isAskedToEnd)
         return End();
     // A window that is minimised or tiny is never painted.
-    if (m_ticks++ == mostTicksBeforeGreeting)
+    if (m_ticks++ == most_ticks_before_greeting)
         CallAfter(&QuennetApp::Greet);
     ui().OnUpdate(event.GetInterval());
 }
@@ -123,7 +123,7 @@ void QuennetApp::End()
 
 int QuennetApp::OnExit()
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     m_timer->Stop();
     // While everything that they ask is still there. The windows store their look as they go.
     ui().Disconnect();

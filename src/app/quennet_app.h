@@ -35,7 +35,7 @@ private:
     std::unique_ptr<wxTimer> m_timer;
     std::unique_ptr<wxTranslationHelper> m_translations;
     unsigned int m_ticks = 0;
-    bool m_hasGreeted = false;
+    bool m_has_greeted = false;
 };
 
 wxDECLARE_APP(QuennetApp);

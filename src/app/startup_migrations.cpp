@@ -9,13 +9,13 @@
 
 namespace
 {
-constexpr int oldTorrentPort = 8452;
-constexpr int torrentPort = 8453;
+constexpr int old_torrent_port = 8452;
+constexpr int torrent_port = 8453;
 
 void MoveTorrentPort()
 {
-    if (settings().GetTorrentPort() == oldTorrentPort)
-        settings().SetTorrentPort(torrentPort);
+    if (settings().GetTorrentPort() == old_torrent_port)
+        settings().SetTorrentPort(torrent_port);
 }
 
 void HighlightOwnNicks()
@@ -92,7 +92,7 @@ void MigrateSettings()
 void ResetOutdatedCache()
 {
     const int version = settings().GetCacheVersion();
-    if (version >= Settings::cacheVersion)
+    if (version >= Settings::cache_version)
         return;
     settings().SetLastMapCachingThreadIndex(0);
     settings().SetLastModCachingThreadIndex(0);
@@ -102,7 +102,7 @@ void ResetOutdatedCache()
     const wxString folder = settings().GetCacheDir();
     if (folder.empty())
         return;
-    wxLogWarning("erasing old cache ver %d (app cache ver %d)", version, Settings::cacheVersion);
+    wxLogWarning("erasing old cache ver %d (app cache ver %d)", version, Settings::cache_version);
     wxArrayString files;
     wxDir::GetAllFiles(folder, &files, "", wxDIR_FILES | wxDIR_HIDDEN);
     for (const wxString& file : files)

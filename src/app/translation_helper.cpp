@@ -16,16 +16,16 @@ namespace
 /// The buttons and dialogs that are the desktop's own look into the environment for their language.
 void UseForToolkit(long language)
 {
-    static const wxString ofTheDesktop = wxGetenv("LANGUAGE");
+    static const wxString of_the_desktop = wxGetenv("LANGUAGE");
     wxSetEnv("LANGUAGE",
-             language == wxLANGUAGE_DEFAULT ? ofTheDesktop : wxUILocale::GetLanguageCanonicalName(language));
+             language == wxLANGUAGE_DEFAULT ? of_the_desktop : wxUILocale::GetLanguageCanonicalName(language));
 }
 } // namespace
 
-wxTranslationHelper::wxTranslationHelper(const wxApp& app, const wxString& searchFolder)
-    : m_catalog(app.GetAppName()), m_searchFolder(searchFolder.empty() ? GetExecutableFolder() : searchFolder)
+wxTranslationHelper::wxTranslationHelper(const wxApp& app, const wxString& search_folder)
+    : m_catalog(app.GetAppName()), m_search_folder(search_folder.empty() ? GetExecutableFolder() : search_folder)
 {
-    wxFileTranslationsLoader::AddCatalogLookupPathPrefix(m_searchFolder);
+    wxFileTranslationsLoader::AddCatalogLookupPathPrefix(m_search_folder);
 }
 
 wxTranslationHelper::~wxTranslationHelper()
@@ -61,18 +61,18 @@ void wxTranslationHelper::GetInstalledLanguages(wxArrayString& names, wxArrayLon
     names.Add(_("Default"));
     languages.Add(wxLANGUAGE_DEFAULT);
     selection = -1;
-    if (!wxDirExists(m_searchFolder))
+    if (!wxDirExists(m_search_folder))
     {
-        wxLogError("Directory %s DOES NOT EXIST !!!", m_searchFolder);
+        wxLogError("Directory %s DOES NOT EXIST !!!", m_search_folder);
         return;
     }
 
-    const wxDir folder(m_searchFolder);
+    const wxDir folder(m_search_folder);
     wxString entry;
     for (bool more = folder.GetFirst(&entry); more; more = folder.GetNext(&entry))
     {
         const wxLanguageInfo* language = wxUILocale::FindLanguageInfo(entry);
-        const wxString catalog = m_searchFolder + "/" + entry + "/LC_MESSAGES/" + m_catalog + ".mo";
+        const wxString catalog = m_search_folder + "/" + entry + "/LC_MESSAGES/" + m_catalog + ".mo";
         if (!language || !wxFileExists(catalog))
             continue;
         if (language->Language == settings().GetLanguageID())

@@ -13,7 +13,7 @@ class wxApp;
 class wxTranslationHelper
 {
 public:
-    wxTranslationHelper(const wxApp& app, const wxString& searchFolder);
+    wxTranslationHelper(const wxApp& app, const wxString& search_folder);
     /// Stores the language in use.
     ~wxTranslationHelper();
     wxTranslationHelper(const wxTranslationHelper&) = delete;
@@ -31,6 +31,6 @@ private:
     void Use(long language);
 
     wxString m_catalog;
-    wxString m_searchFolder;
+    wxString m_search_folder;
     std::optional<long> m_language;
 };

@@ -28,13 +28,13 @@ inline int Min3(int a, int b, int c)
 
 /// Moves each element in front of all earlier ones for which `staysBefore(earlier, element)` is false.
 template <typename T, typename Compare>
-void InsertionSort(std::vector<T>& elements, Compare staysBefore)
+void InsertionSort(std::vector<T>& elements, Compare stays_before)
 {
     for (std::size_t i = 1; i < elements.size(); ++i)
     {
         T element = std::move(elements[i]);
         std::size_t place = i;
-        for (; place > 0 && !staysBefore(elements[place - 1], element); --place)
+        for (; place > 0 && !stays_before(elements[place - 1], element); --place)
             elements[place] = std::move(elements[place - 1]);
         elements[place] = std::move(element);
     }

@@ -32,6 +32,6 @@ public:
             FailLogicCheck(__FILE__, __LINE__, message);                                                               \
     } while (false)
 
-/// Traces the entry of the enclosing function at verbose level; the argument is a text of its arguments.
-#define LOG_ENTRY(arguments) TraceEntry(__func__, arguments)
-void TraceEntry(const char* function, const wxString& arguments);
+/// Traces the entry of the enclosing function at verbose level, with a text of its arguments if there are any.
+#define LOG_ENTRY(...) TraceEntry(__func__ __VA_OPT__(, ) __VA_ARGS__)
+void TraceEntry(const char* function, const wxString& arguments = {});

@@ -7,7 +7,7 @@
 namespace
 {
 std::atomic<GlobalsManager*> manager = nullptr;
-std::atomic<bool> globalsDestroyed = false;
+std::atomic<bool> globals_destroyed = false;
 } // namespace
 
 bool IGlobalObjectHolder::Register(IGlobalObjectHolder& holder)
@@ -29,7 +29,7 @@ GlobalsManager::GlobalsManager()
 
 bool GlobalsManager::RegisterGlobal(IGlobalObjectHolder& holder)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     if (m_destroyed)
         return false;
     m_holders.push_back(&holder);
@@ -65,7 +65,7 @@ void GlobalsManager::DestroyAll()
 
 GlobalsManager* GetGlobalsManager()
 {
-    if (globalsDestroyed)
+    if (globals_destroyed)
         return nullptr;
     if (!manager)
         manager = new GlobalsManager;
@@ -79,5 +79,5 @@ void DestroyGlobals()
         manager.load()->DestroyAll();
         delete manager.exchange(nullptr);
     }
-    globalsDestroyed = true;
+    globals_destroyed = true;
 }

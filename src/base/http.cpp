@@ -12,20 +12,20 @@ namespace
 struct Body
 {
     std::string bytes;
-    std::size_t maximumSize;
+    std::size_t maximum_size;
 };
 
 std::size_t Append(const char* bytes, std::size_t, std::size_t length, void* target)
 {
     auto& body = *static_cast<Body*>(target);
-    if (body.bytes.size() + length > body.maximumSize)
+    if (body.bytes.size() + length > body.maximum_size)
         return 0;
     body.bytes.append(bytes, length);
     return length;
 }
 } // namespace
 
-HttpResponse HttpGet(const wxString& url, int timeoutSeconds, std::size_t maximumSize)
+HttpResponse HttpGet(const wxString& url, int timeout_seconds, std::size_t maximum_size)
 {
     static const wxDllType curl = LoadLate("libcurl.so.4");
     if (!curl)
@@ -45,7 +45,7 @@ HttpResponse HttpGet(const wxString& url, int timeoutSeconds, std::size_t maximu
 
     const std::string address = url.utf8_string();
     const std::string agent = "Quennet/" + GetQuennetVersion().utf8_string();
-    Body body{"", maximumSize};
+    Body body{"", maximum_size};
     char reason[CURL_ERROR_SIZE] = "";
     curl_easy_setopt(request.get(), CURLOPT_URL, address.c_str());
     curl_easy_setopt(request.get(), CURLOPT_PROTOCOLS_STR, "http,https");
@@ -53,9 +53,9 @@ HttpResponse HttpGet(const wxString& url, int timeoutSeconds, std::size_t maximu
     curl_easy_setopt(request.get(), CURLOPT_MAXREDIRS, 5L);
     curl_easy_setopt(request.get(), CURLOPT_FAILONERROR, 1L);
     curl_easy_setopt(request.get(), CURLOPT_USERAGENT, agent.c_str());
-    curl_easy_setopt(request.get(), CURLOPT_CONNECTTIMEOUT, long(timeoutSeconds));
+    curl_easy_setopt(request.get(), CURLOPT_CONNECTTIMEOUT, long(timeout_seconds));
     curl_easy_setopt(request.get(), CURLOPT_LOW_SPEED_LIMIT, 1L);
-    curl_easy_setopt(request.get(), CURLOPT_LOW_SPEED_TIME, long(timeoutSeconds));
+    curl_easy_setopt(request.get(), CURLOPT_LOW_SPEED_TIME, long(timeout_seconds));
     curl_easy_setopt(request.get(), CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(request.get(), CURLOPT_WRITEFUNCTION, Append);
     curl_easy_setopt(request.get(), CURLOPT_WRITEDATA, &body);

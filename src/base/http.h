@@ -16,5 +16,5 @@ struct HttpResponse
 };
 
 /// Fetches a page or file. It blocks until done, so call it on a worker thread: at most `timeoutSeconds` pass
-/// without a byte arriving. An answer code of 400 or more is an error, and so is a body above `maximumSize`.
-HttpResponse HttpGet(const wxString& url, int timeoutSeconds = 10, std::size_t maximumSize = 256 << 20);
+/// without a byte arriving. An answer code of 400 or more is an error, and so is a body above `maximum_size`.
+HttpResponse HttpGet(const wxString& url, int timeout_seconds = 10, std::size_t maximum_size = 256 << 20);

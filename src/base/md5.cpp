@@ -25,9 +25,9 @@ Md5Digest Md5Digest::FromHex(const std::string& hex)
 {
     Bytes bytes;
     std::size_t length = 0;
-    const bool isHex =
+    const bool is_hex =
         sodium_hex2bin(bytes.data(), bytes.size(), hex.data(), hex.size(), nullptr, &length, nullptr) == 0;
-    return isHex && length == bytes.size() ? Md5Digest(bytes) : Md5Digest();
+    return is_hex && length == bytes.size() ? Md5Digest(bytes) : Md5Digest();
 }
 
 std::string Md5Digest::GetHex() const
@@ -76,10 +76,10 @@ const Md5Digest& Md5::Final()
     const std::uint64_t bits = m_length * 8;
     const std::uint8_t padding[64] = {0x80};
     Update(padding, 1 + (119 - m_length % 64) % 64);
-    std::uint8_t bitBytes[8];
+    std::uint8_t bit_bytes[8];
     for (int i = 0; i < 8; ++i)
-        bitBytes[i] = bits >> 8 * i;
-    Update(bitBytes, 8);
+        bit_bytes[i] = bits >> 8 * i;
+    Update(bit_bytes, 8);
 
     Md5Digest::Bytes digest;
     for (std::size_t i = 0; i < digest.size(); ++i)

@@ -57,7 +57,7 @@ wxString ResolveHost(const wxString& host)
     return text;
 }
 
-int ConnectToHost(const wxString& host, int port, int timeoutSeconds)
+int ConnectToHost(const wxString& host, int port, int timeout_seconds)
 {
     sockaddr_in target{};
     target.sin_family = AF_INET;
@@ -74,7 +74,7 @@ int ConnectToHost(const wxString& host, int port, int timeoutSeconds)
     pollfd outcome{descriptor, POLLOUT, 0};
     int error = errno;
     socklen_t length = sizeof error;
-    if (error == EINPROGRESS && poll(&outcome, 1, timeoutSeconds * 1000) == 1)
+    if (error == EINPROGRESS && poll(&outcome, 1, timeout_seconds * 1000) == 1)
         getsockopt(descriptor, SOL_SOCKET, SO_ERROR, &error, &length);
     if (error == 0)
         return descriptor;

@@ -17,7 +17,7 @@ bool IsIPv4Address(const wxString& text);
 wxString ResolveHost(const wxString& host);
 
 /// Connects to a host and returns the descriptor; -1 when that fails or takes longer. It waits: for worker threads.
-int ConnectToHost(const wxString& host, int port, int timeoutSeconds);
+int ConnectToHost(const wxString& host, int port, int timeout_seconds);
 
 /// Looks up a host while the program goes on, then calls back in the main thread with what `ResolveHost` gives.
 /// Destroying the object takes the question back.

@@ -13,12 +13,12 @@
 
 namespace
 {
-std::optional<int> GetExitCode(int id, int waitOptions)
+std::optional<int> GetExitCode(int id, int wait_options)
 {
     int status = 0;
     pid_t ended;
     do
-        ended = waitpid(id, &status, waitOptions);
+        ended = waitpid(id, &status, wait_options);
     while (ended < 0 && errno == EINTR);
 
     if (ended == 0)

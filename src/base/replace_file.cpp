@@ -28,9 +28,9 @@ bool WriteAll(int file, const std::string& content)
 bool ReplaceFile(const wxString& path, const std::string& content, int permissions)
 {
     // A link stays a link: what it points to is replaced.
-    std::error_code notThere;
-    const std::filesystem::path real = std::filesystem::canonical(path.utf8_string(), notThere);
-    const std::string target = notThere ? path.utf8_string() : real.string();
+    std::error_code not_there;
+    const std::filesystem::path real = std::filesystem::canonical(path.utf8_string(), not_there);
+    const std::string target = not_there ? path.utf8_string() : real.string();
 
     std::string beside = target + ".XXXXXX";
     const int file = mkstemp(beside.data());

@@ -16,13 +16,13 @@ constexpr struct
 {
     const char* text;
     const char* code;
-} keyCodes[] = {{"%", "%25"},  {"/", "%2F"},  {".", "%2E"},  {"!", "%21"}, {" ", "%20"},
-                {"\t", "%09"}, {"\n", "%0A"}, {"\r", "%0D"}, {"", "%00"}};
+} key_codes[] = {{"%", "%25"},  {"/", "%2F"},  {".", "%2E"},  {"!", "%21"}, {" ", "%20"},
+                 {"\t", "%09"}, {"\n", "%0A"}, {"\r", "%0D"}, {"", "%00"}};
 
 /// The text behind the code at this position, or null when there is none.
 const char* TextOfCodeAt(const wxString& part, std::size_t position)
 {
-    for (const auto& [text, code] : keyCodes)
+    for (const auto& [text, code] : key_codes)
     {
         if (part.compare(position, 3, code) == 0)
             return text;
@@ -54,39 +54,39 @@ bool NeedsCode(const wxString& name, std::size_t position)
 
 const char* CodeOf(wxUniChar letter)
 {
-    return std::find_if(std::begin(keyCodes), std::end(keyCodes),
+    return std::find_if(std::begin(key_codes), std::end(key_codes),
                         [&](const auto& entry) { return letter == entry.text[0]; })
         ->code;
 }
 
 /// The commands whose parameters hold a password or a key: as words and one-character codes of the lobby protocol,
 /// as typed, and as sent to a bot in private.
-const std::set<wxString> secretCommands = {"LOGIN",
-                                           "REGISTER",
-                                           "CHANGEPASSWORD",
-                                           "TESTLOGIN",
-                                           "JOIN",
-                                           "OPENBATTLE",
-                                           "JOINBATTLE",
-                                           "SETCHANNELKEY",
-                                           "CHANGEACCOUNTPASS",
-                                           ",",
-                                           "'",
-                                           "+",
-                                           "|",
-                                           "<",
-                                           "Q",
-                                           "T",
-                                           "/CHANGEPASSWORD",
-                                           "/JOIN",
-                                           "/J",
-                                           "/TESTMD5",
-                                           "!OPENBATTLE",
-                                           "!JOINBATTLE",
-                                           "!LOCK"};
+const std::set<wxString> secret_commands = {"LOGIN",
+                                            "REGISTER",
+                                            "CHANGEPASSWORD",
+                                            "TESTLOGIN",
+                                            "JOIN",
+                                            "OPENBATTLE",
+                                            "JOINBATTLE",
+                                            "SETCHANNELKEY",
+                                            "CHANGEACCOUNTPASS",
+                                            ",",
+                                            "'",
+                                            "+",
+                                            "|",
+                                            "<",
+                                            "Q",
+                                            "T",
+                                            "/CHANGEPASSWORD",
+                                            "/JOIN",
+                                            "/J",
+                                            "/TESTMD5",
+                                            "!OPENBATTLE",
+                                            "!JOINBATTLE",
+                                            "!LOCK"};
 
 /// Those that carry a nick and a text, which may itself be a command for a bot.
-const std::set<wxString> privateMessages = {"SAYPRIVATE", "SAIDPRIVATE", "O", "P", "/MSG"};
+const std::set<wxString> private_messages = {"SAYPRIVATE", "SAIDPRIVATE", "O", "P", "/MSG"};
 
 /// Words in any case, codes exactly.
 bool IsOneOf(const std::set<wxString>& commands, const wxString& word)
@@ -166,12 +166,12 @@ wxString LineForLog(const wxString& line)
     // A reply id.
     if (word.In(line).StartsWith("#"))
         word = WordPlace(line, word.end);
-    if (IsOneOf(privateMessages, word.In(line)))
+    if (IsOneOf(private_messages, word.In(line)))
     {
         const WordPlace nick(line, word.end);
         word = WordPlace(line, nick.end);
         if (!word.In(line).StartsWith("!"))
             return line;
     }
-    return IsOneOf(secretCommands, word.In(line)) ? line.substr(0, word.end) : line;
+    return IsOneOf(secret_commands, word.In(line)) ? line.substr(0, word.end) : line;
 }

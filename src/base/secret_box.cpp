@@ -52,9 +52,9 @@ void MakeKey(const std::string& file)
     unlink(temporary.c_str());
 }
 
-bool FindKey(const wxString& keyFile, Key& key)
+bool FindKey(const wxString& key_file, Key& key)
 {
-    const std::string file = keyFile.utf8_string();
+    const std::string file = key_file.utf8_string();
     if (sodium_init() < 0)
         return false;
     if (ReadKey(file, key))
@@ -62,7 +62,7 @@ bool FindKey(const wxString& keyFile, Key& key)
     MakeKey(file);
     if (ReadKey(file, key))
         return true;
-    wxLogWarning("no key for passwords in %s: %s", keyFile, std::strerror(errno));
+    wxLogWarning("no key for passwords in %s: %s", key_file, std::strerror(errno));
     return false;
 }
 } // namespace
@@ -70,7 +70,7 @@ bool FindKey(const wxString& keyFile, Key& key)
 wxString SecretBox::Protect(const wxString& secret) const
 {
     Key key;
-    if (secret.empty() || !FindKey(m_keyFile, key))
+    if (secret.empty() || !FindKey(m_key_file, key))
         return "";
     const std::string clear = secret.utf8_string();
     std::string box(crypto_secretbox_NONCEBYTES + crypto_secretbox_MACBYTES + clear.size(), '\0');
@@ -88,7 +88,7 @@ wxString SecretBox::Reveal(const wxString& stored) const
         return stored;
     const std::string box = Base64Decode(sealed);
     Key key;
-    if (box.size() < crypto_secretbox_NONCEBYTES + crypto_secretbox_MACBYTES || !FindKey(m_keyFile, key))
+    if (box.size() < crypto_secretbox_NONCEBYTES + crypto_secretbox_MACBYTES || !FindKey(m_key_file, key))
         return "";
     const auto* nonce = reinterpret_cast<const unsigned char*>(box.data());
     std::string clear(box.size() - crypto_secretbox_NONCEBYTES - crypto_secretbox_MACBYTES, '\0');

@@ -7,7 +7,7 @@
 class SecretBox
 {
 public:
-    explicit SecretBox(const wxString& keyFile) : m_keyFile(keyFile) {}
+    explicit SecretBox(const wxString& key_file) : m_key_file(key_file) {}
 
     /// The form to store. An empty secret stays empty, and so does one that can't be protected: it is not saved.
     wxString Protect(const wxString& secret) const;
@@ -17,5 +17,5 @@ public:
     wxString Reveal(const wxString& stored) const;
 
 private:
-    wxString m_keyFile;
+    wxString m_key_file;
 };

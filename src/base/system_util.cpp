@@ -17,14 +17,14 @@ namespace
 /// The highest clock that the processors can reach.
 int MaximumClock()
 {
-    long kiloHertz = 0;
+    long kilo_hertz = 0;
     for (int processor = 0;; ++processor)
     {
         std::ifstream file("/sys/devices/system/cpu/cpu" + std::to_string(processor) + "/cpufreq/cpuinfo_max_freq");
         long value = 0;
         if (!(file >> value))
-            return static_cast<int>(kiloHertz / 1000);
-        kiloHertz = std::max(kiloHertz, value);
+            return static_cast<int>(kilo_hertz / 1000);
+        kilo_hertz = std::max(kilo_hertz, value);
     }
 }
 

@@ -14,17 +14,17 @@ double LevenshteinDistance(wxString a, wxString b)
     // One row of the table at a time: the distances from the beginning of b to the beginnings of a.
     std::vector<int> row(a.length() + 1);
     std::iota(row.begin(), row.end(), 0);
-    int rowNumber = 0;
+    int row_number = 0;
     for (const wxUniChar letter : b)
     {
-        int upperLeft = rowNumber;
-        row[0] = ++rowNumber;
+        int upper_left = row_number;
+        row[0] = ++row_number;
         std::size_t i = 1;
         for (const wxUniChar other : a)
         {
             const int upper = row[i];
-            row[i] = Min3(row[i - 1] + 1, upper + 1, upperLeft + (other != letter));
-            upperLeft = upper;
+            row[i] = Min3(row[i - 1] + 1, upper + 1, upper_left + (other != letter));
+            upper_left = upper;
             ++i;
         }
     }
@@ -39,10 +39,10 @@ wxString GetBestMatch(const wxArrayString& candidates, const wxString& word, dou
     wxString match;
     for (const wxString& candidate : candidates)
     {
-        const double candidateDistance = LevenshteinDistance(candidate, word);
-        if (candidateDistance < best)
+        const double candidate_distance = LevenshteinDistance(candidate, word);
+        if (candidate_distance < best)
         {
-            best = candidateDistance;
+            best = candidate_distance;
             match = candidate;
         }
     }

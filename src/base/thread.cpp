@@ -9,7 +9,7 @@ Thread::~Thread()
 
 void Thread::Start()
 {
-    m_mustExit = false;
+    m_must_exit = false;
     m_started = Run() == wxTHREAD_NO_ERROR;
 }
 
@@ -25,14 +25,14 @@ bool Thread::Sleep(int milliseconds)
 
 bool Thread::TestDestroy()
 {
-    return m_mustExit || wxThread::TestDestroy();
+    return m_must_exit || wxThread::TestDestroy();
 }
 
 void Thread::Stop()
 {
     if (!m_started)
         return;
-    m_mustExit = true;
+    m_must_exit = true;
     Wakeup();
     Wait();
     m_started = false;

@@ -29,6 +29,6 @@ public:
 
 private:
     wxSemaphore m_wakeups;
-    std::atomic<bool> m_mustExit = false;
+    std::atomic<bool> m_must_exit = false;
     bool m_started = false;
 };

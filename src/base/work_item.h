@@ -25,7 +25,7 @@ private:
     friend class WorkerThread;
 
     int m_priority = 0;
-    bool m_deleteWhenDone = true;
+    bool m_delete_when_done = true;
     std::atomic<WorkItemQueue*> m_queue = nullptr;
 };
 

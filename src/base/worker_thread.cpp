@@ -4,7 +4,7 @@
 
 namespace
 {
-constexpr int sleepMilliseconds = 3600000;
+constexpr int sleep_milliseconds = 3600000;
 
 void Discard(WorkItem* item)
 {
@@ -24,13 +24,13 @@ WorkerThread::~WorkerThread()
     Stop();
 }
 
-void WorkerThread::DoWork(WorkItem* item, int priority, bool deleteWhenDone)
+void WorkerThread::DoWork(WorkItem* item, int priority, bool delete_when_done)
 {
     wxLogMessage("scheduling WorkItem %p, prio = %d", item, priority);
     if (!item)
         return;
     item->m_priority = priority;
-    item->m_deleteWhenDone = deleteWhenDone;
+    item->m_delete_when_done = delete_when_done;
     m_queue.Push(item);
     Wakeup();
 }
@@ -40,12 +40,12 @@ wxThread::ExitCode WorkerThread::Entry()
     wxLogMessage("WorkerThread started");
     while (!TestDestroy())
     {
-        Sleep(sleepMilliseconds);
+        Sleep(sleep_milliseconds);
         RunQueuedItems();
     }
     while (WorkItem* item = m_queue.Pop())
     {
-        if (item->m_deleteWhenDone)
+        if (item->m_delete_when_done)
             Discard(item);
     }
     wxLogMessage("WorkerThread stopped");
@@ -60,7 +60,7 @@ void WorkerThread::RunQueuedItems()
         if (!item)
             return;
         // Read before: an item that stays with its owner may be gone once it has run.
-        const bool deleteWhenDone = item->m_deleteWhenDone;
+        const bool delete_when_done = item->m_delete_when_done;
         wxLogMessage("running WorkItem %p, prio = %d", item, item->m_priority);
         try
         {
@@ -70,7 +70,7 @@ void WorkerThread::RunQueuedItems()
         {
             wxLogMessage("WorkerThread caught exception thrown by WorkItem::Run");
         }
-        if (deleteWhenDone)
+        if (delete_when_done)
             Discard(item);
         wxThread::Yield();
     }

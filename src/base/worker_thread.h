@@ -9,7 +9,7 @@ class WorkerThread : public Thread
 public:
     ~WorkerThread() override;
 
-    void DoWork(WorkItem* item, int priority = 0, bool deleteWhenDone = true);
+    void DoWork(WorkItem* item, int priority = 0, bool delete_when_done = true);
 
 protected:
     ExitCode Entry() override;

@@ -12,9 +12,9 @@ namespace
 {
 
 /// Commands come at least this far apart, whoever says them.
-constexpr int SecondsBetweenCommands = 5;
+constexpr int seconds_between_commands = 5;
 
-const char* const HelpLines[] = {
+const char* const help_lines[] = {
     "The following commands are available:",
     "!help: this guide.",
     "!start: starts the battle.",
@@ -32,7 +32,7 @@ const char* const HelpLines[] = {
 
 void SayHelp(Battle& battle)
 {
-    for (const char* line : HelpLines)
+    for (const char* line : help_lines)
         battle.DoAction(line);
 }
 
@@ -89,7 +89,7 @@ struct Command
     void (*run)(Battle& battle, const wxString& argument);
 };
 
-const Command Commands[] = {
+const Command commands[] = {
     {"!start", Match::Whole, [](Battle& battle, const wxString&) { Start(battle); }},
     {"!balance", Match::Beginning,
      [](Battle& battle, const wxString& count) { battle.Autobalance(1, false, false, StringToLong(count)); }},
@@ -146,12 +146,12 @@ AutoHost::AutoHost(Battle& battle) : m_battle(battle) {}
 void AutoHost::HandleBattleChat(const wxString& nick, const wxString& message)
 {
     const std::time_t now = std::time(nullptr);
-    if (!m_enabled || !m_battle.UserExists(nick) || now - m_last_command_time < SecondsBetweenCommands)
+    if (!m_enabled || !m_battle.UserExists(nick) || now - m_last_command_time < seconds_between_commands)
         return;
 
-    const auto command = std::find_if(std::begin(Commands), std::end(Commands),
+    const auto command = std::find_if(std::begin(commands), std::end(commands),
                                       [&](const Command& candidate) { return Matches(candidate, message); });
-    if (command == std::end(Commands))
+    if (command == std::end(commands))
         return;
     command->run(m_battle, message.AfterFirst(' '));
     m_last_command_time = now;

@@ -13,7 +13,7 @@ namespace
 {
 
 /// Teams and allies are numbered below this: their numbers travel in four bits.
-constexpr int MaxTeams = 16;
+constexpr int max_teams = 16;
 
 /// Players who end up together, and the number that they get.
 struct PlayerGroup
@@ -46,7 +46,7 @@ struct BalanceRules
 };
 
 /// The type that the players choose for a random order.
-constexpr int RandomOrder = 1;
+constexpr int random_order = 1;
 
 int RandomBelow(int limit)
 {
@@ -124,7 +124,7 @@ std::vector<User*> GetPlayers(const IBattle& battle)
 std::vector<PlayerGroup> MakeGroups(int count, const std::set<int>& taken = {})
 {
     std::vector<PlayerGroup> groups;
-    for (int number = 0; number < MaxTeams && static_cast<int>(groups.size()) < count; ++number)
+    for (int number = 0; number < max_teams && static_cast<int>(groups.size()) < count; ++number)
         if (!taken.count(number))
             groups.emplace_back(number);
     return groups;
@@ -134,11 +134,11 @@ std::vector<PlayerGroup> MakeGroups(int count, const std::set<int>& taken = {})
 std::vector<PlayerGroup> MakeGroupsForRects(const IBattle& battle)
 {
     std::vector<PlayerGroup> groups;
-    for (int ally = 0; ally < MaxTeams; ++ally)
+    for (int ally = 0; ally < max_teams; ++ally)
         if (battle.GetStartRect(ally).IsOk())
             groups.emplace_back(ally);
     while (groups.size() < 2)
-        groups.emplace_back(groups.empty() ? 0 : (groups.back().number + 1) % MaxTeams);
+        groups.emplace_back(groups.empty() ? 0 : (groups.back().number + 1) % max_teams);
     return groups;
 }
 
@@ -169,7 +169,7 @@ void Battle::Autobalance(int type, bool clans, bool strong_clans, int num_allian
     std::vector<User*> representatives;
     for (const auto& [team, player] : team_members)
         representatives.push_back(player);
-    PlaceIntoGroups(representatives, alliances, {type == RandomOrder, clans, strong_clans, "alliances"});
+    PlaceIntoGroups(representatives, alliances, {type == random_order, clans, strong_clans, "alliances"});
 
     std::map<int, int> ally_of_team;
     for (const PlayerGroup& alliance : alliances)
@@ -198,7 +198,7 @@ void Battle::FixTeamIDs(int type, bool clans, bool strong_clans, int num_control
     if (StringToLong(GetOptionsWrapper().GetSingleValue("startpostype", ScopeEngine)) <= 1 && MapExists())
         if (const int positions = LoadMap().info.posCount; positions > 0)
             count = std::min(count, positions);
-    count = std::min(count, MaxTeams);
+    count = std::min(count, max_teams);
 
     const std::vector<User*> players = GetPlayers(*this);
     const std::set<int> bot_teams = GetBotTeams(*this);
@@ -215,7 +215,7 @@ void Battle::FixTeamIDs(int type, bool clans, bool strong_clans, int num_control
     if (teams.empty())
         return;
 
-    PlaceIntoGroups(players, teams, {type == RandomOrder, clans, strong_clans, "teams"});
+    PlaceIntoGroups(players, teams, {type == random_order, clans, strong_clans, "teams"});
     for (const PlayerGroup& team : teams)
         for (User* player : team.players)
         {
@@ -240,7 +240,7 @@ void Battle::MakeTeamsUnique(const std::vector<User*>& players, const std::set<i
             continue;
         while (taken.count(next))
             ++next;
-        if (next >= MaxTeams)
+        if (next >= max_teams)
             return;
         ForceTeam(*player, next);
         taken.insert(next);

@@ -10,29 +10,29 @@ namespace
 {
 
 /// What new members get, in this order.
-const std::array<wxColour, 16> NewMemberColours = {
+const std::array<wxColour, 16> new_member_colours = {
     wxColour(240, 210, 0), wxColour(128, 128, 128), wxColour(0, 0, 128),     wxColour(0, 0, 255),
     wxColour(0, 128, 0),   wxColour(0, 255, 0),     wxColour(0, 128, 128),   wxColour(0, 255, 255),
     wxColour(128, 0, 0),   wxColour(255, 0, 0),     wxColour(128, 0, 128),   wxColour(255, 0, 255),
     wxColour(128, 128, 0), wxColour(255, 255, 0),   wxColour(192, 192, 192), wxColour(0, 220, 250)};
 
 /// Colours that differ by no more than this look the same on a map.
-constexpr int SimilarColours = 10;
+constexpr int similar_colours = 10;
 
 /// The new member's colour that the fewest players have, the first one of these.
 wxColour LeastUsedColour(const IBattle& battle, const User* without)
 {
-    std::array<int, NewMemberColours.size()> players = {};
+    std::array<int, new_member_colours.size()> players = {};
     for (unsigned i = 0; i < battle.GetNumUsers(); ++i)
     {
         const User& user = battle.GetUserAt(i);
         if (&user == without || user.GetBattleStatus().spectator)
             continue;
         for (size_t colour = 0; colour < players.size(); ++colour)
-            if (battle.ColourDifference(NewMemberColours[colour], user.GetBattleStatus().colour) <= SimilarColours)
+            if (battle.ColourDifference(new_member_colours[colour], user.GetBattleStatus().colour) <= similar_colours)
                 ++players[colour];
     }
-    return NewMemberColours[std::min_element(players.begin(), players.end()) - players.begin()];
+    return new_member_colours[std::min_element(players.begin(), players.end()) - players.begin()];
 }
 
 } // namespace

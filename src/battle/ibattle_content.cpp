@@ -134,8 +134,8 @@ UserPosition IBattle::GetFreePosition()
 void IBattle::AddStartRect(unsigned ally, int left, int top, int right, int bottom)
 {
     // No game has more ally teams: the number is a mistake of the server or of a replay.
-    constexpr unsigned MaxAllyTeams = 256;
-    if (ally >= MaxAllyTeams)
+    constexpr unsigned max_ally_teams = 256;
+    if (ally >= max_ally_teams)
         return;
 
     BattleStartRect rect;

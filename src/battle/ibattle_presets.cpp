@@ -15,7 +15,7 @@ namespace
 using Values = std::map<wxString, wxString>;
 
 /// With positions chosen in the game, the start rectangles matter.
-constexpr int ChooseInGame = 2;
+constexpr int choose_in_game = 2;
 
 wxString RectKey(int index, const wxString& field)
 {
@@ -66,7 +66,7 @@ void IBattle::SavePreset(const wxString& name)
 void IBattle::SaveStartRects(std::map<wxString, wxString>& values) const
 {
     int count = 0;
-    if (StringToLong(m_options_wrapper.GetSingleValue("startpostype", ScopeEngine)) == ChooseInGame)
+    if (StringToLong(m_options_wrapper.GetSingleValue("startpostype", ScopeEngine)) == choose_in_game)
     {
         for (const BattleStartRect& rect : m_start_rects)
         {

@@ -1,7 +1,7 @@
 #include "battle/offline_battle.h"
 
 OfflineBattle::OfflineBattle(const OfflineBattle& other)
-    : IBattle(other), m_localUser(other.m_localUser), m_playerCopies(other.m_playerCopies)
+    : IBattle(other), m_local_user(other.m_local_user), m_player_copies(other.m_player_copies)
 {
     ListOwnCopies();
 }
@@ -9,21 +9,21 @@ OfflineBattle::OfflineBattle(const OfflineBattle& other)
 OfflineBattle& OfflineBattle::operator=(const OfflineBattle& other)
 {
     IBattle::operator=(other);
-    m_localUser = other.m_localUser;
-    m_playerCopies = other.m_playerCopies;
+    m_local_user = other.m_local_user;
+    m_player_copies = other.m_player_copies;
     ListOwnCopies();
     return *this;
 }
 
 void OfflineBattle::AddUserCopy(const User& user)
 {
-    User& copy = m_playerCopies[user.GetNick()] = user;
+    User& copy = m_player_copies[user.GetNick()] = user;
     AddUser(copy);
 }
 
 /// The member list that came with a copy points at the other battle's players.
 void OfflineBattle::ListOwnCopies()
 {
-    for (auto& [nick, user] : m_playerCopies)
+    for (auto& [nick, user] : m_player_copies)
         AddUser(user);
 }

@@ -13,11 +13,11 @@ public:
     void AddUserCopy(const User& user);
 
     bool IsFounderMe() const override { return true; }
-    User& GetMe() const override { return m_localUser; }
+    User& GetMe() const override { return m_local_user; }
 
 private:
     void ListOwnCopies();
 
-    mutable User m_localUser;
-    std::map<wxString, User> m_playerCopies;
+    mutable User m_local_user;
+    std::map<wxString, User> m_player_copies;
 };

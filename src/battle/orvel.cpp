@@ -29,7 +29,7 @@ wxString Quoted(const wxString& path)
 
 Orvel::Orvel(Ui& owner) : m_owner(owner)
 {
-    Bind(OrvelProcessExitEvt, &Orvel::OnTerminated, this, OrvelProcessExitId);
+    Bind(OrvelProcessExitEvt, &Orvel::OnTerminated, this, orvel_process_exit_id);
 }
 
 Orvel::~Orvel()
@@ -41,9 +41,9 @@ Orvel::~Orvel()
 bool Orvel::Run(Battle& battle)
 {
     battle.SetScriptGenerating(true);
-    const bool isSaved = SaveScript(battle);
+    const bool is_saved = SaveScript(battle);
     battle.SetScriptGenerating(false);
-    if (!isSaved)
+    if (!is_saved)
         return false;
 
     const wxString options = battle.GetAutoHost().GetEnabled() ? "/minimise /quit 1000000000 " : "";
@@ -96,18 +96,18 @@ bool Orvel::LaunchOrvel(const wxString& parameters)
         wxLogError("A path with a double quote can't be passed to the engine.");
         return false;
     }
-    const wxString commandLine = Quoted(engine) + " " + parameters;
-    wxLogMessage("orvel call params: %s", commandLine);
+    const wxString command_line = Quoted(engine) + " " + parameters;
+    wxLogMessage("orvel call params: %s", command_line);
 
     wxSetWorkingDirectory(settings().GetCurrentUsedDataDir());
-    m_running = settings().GetUseOldOrvelLaunchMethod() ? StartChildProcess(commandLine) : StartThread(commandLine);
+    m_running = settings().GetUseOldOrvelLaunchMethod() ? StartChildProcess(command_line) : StartThread(command_line);
     return m_running;
 }
 
-bool Orvel::StartThread(const wxString& commandLine)
+bool Orvel::StartThread(const wxString& command_line)
 {
     auto thread = std::make_unique<OrvelProcess>(this);
-    thread->SetCommand(commandLine);
+    thread->SetCommand(command_line);
     const std::shared_ptr<OrvelExitLink> link = thread->GetLink();
     if (thread->Run() != wxTHREAD_NO_ERROR)
         return false;
@@ -116,9 +116,9 @@ bool Orvel::StartThread(const wxString& commandLine)
     return true;
 }
 
-bool Orvel::StartChildProcess(const wxString& commandLine)
+bool Orvel::StartChildProcess(const wxString& command_line)
 {
-    const std::vector<wxString> words = SplitCommandLine(commandLine);
+    const std::vector<wxString> words = SplitCommandLine(command_line);
     // The toolkit gives a process id for a missing program, too.
     if (!wxFileName::IsFileExecutable(words.front()))
     {
@@ -138,7 +138,7 @@ bool Orvel::StartChildProcess(const wxString& commandLine)
 
 void Orvel::OnTerminated(wxCommandEvent&)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     m_running = false;
     m_link.reset();
     delete m_process;

@@ -33,8 +33,8 @@ public:
 private:
     bool SaveScript(IBattle& battle);
     bool LaunchOrvel(const wxString& parameters);
-    bool StartThread(const wxString& commandLine);
-    bool StartChildProcess(const wxString& commandLine);
+    bool StartThread(const wxString& command_line);
+    bool StartChildProcess(const wxString& command_line);
     void OnTerminated(wxCommandEvent& event);
 
     Ui& m_owner;

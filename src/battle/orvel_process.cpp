@@ -7,13 +7,13 @@
 
 wxDEFINE_EVENT(OrvelProcessExitEvt, wxCommandEvent);
 
-void OrvelExitLink::Report(int exitCode)
+void OrvelExitLink::Report(int exit_code)
 {
     const std::lock_guard lock(m_mutex);
     if (!m_launcher)
         return;
-    wxCommandEvent event(OrvelProcessExitEvt, OrvelProcessExitId);
-    event.SetExtraLong(exitCode);
+    wxCommandEvent event(OrvelProcessExitEvt, orvel_process_exit_id);
+    event.SetExtraLong(exit_code);
     m_launcher->AddPendingEvent(event);
 }
 
@@ -37,45 +37,45 @@ bool OrvelExitLink::WaitUntilClosed(std::chrono::milliseconds time)
 
 OrvelProcess::OrvelProcess(wxEvtHandler* parent) : m_link(std::make_shared<OrvelExitLink>(parent))
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
 }
 
 OrvelProcess::~OrvelProcess()
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
 }
 
 void* OrvelProcess::Entry()
 {
-    LOG_ENTRY("");
-    const std::optional<int> process = StartProcess(SplitCommandLine(m_commandLine));
-    std::optional<int> exitCode = process ? std::nullopt : std::optional(-1);
-    while (!exitCode)
+    LOG_ENTRY();
+    const std::optional<int> process = StartProcess(SplitCommandLine(m_command_line));
+    std::optional<int> exit_code = process ? std::nullopt : std::optional(-1);
+    while (!exit_code)
     {
-        exitCode = PollProcess(*process);
-        if (!exitCode && m_link->WaitUntilClosed(std::chrono::milliseconds(50)))
+        exit_code = PollProcess(*process);
+        if (!exit_code && m_link->WaitUntilClosed(std::chrono::milliseconds(50)))
             return nullptr;
     }
-    m_exitCode = *exitCode;
+    m_exit_code = *exit_code;
     wxLogMessage("Orvel closed.");
     return nullptr;
 }
 
 void OrvelProcess::OnExit()
 {
-    LOG_ENTRY("");
-    m_link->Report(m_exitCode);
+    LOG_ENTRY();
+    m_link->Report(m_exit_code);
 }
 
 wxOrvelProcess::wxOrvelProcess(wxEvtHandler* parent)
     : wxProcess(nullptr, wxID_ANY), m_link(std::make_shared<OrvelExitLink>(parent))
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
 }
 
 wxOrvelProcess::~wxOrvelProcess()
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
 }
 
 void wxOrvelProcess::OnTerminate(int, int status)
@@ -86,23 +86,23 @@ void wxOrvelProcess::OnTerminate(int, int status)
         m_link->Report(status);
 }
 
-std::vector<wxString> SplitCommandLine(const wxString& commandLine)
+std::vector<wxString> SplitCommandLine(const wxString& command_line)
 {
     std::vector<wxString> words;
-    bool isQuoted = false;
-    bool isInWord = false;
-    for (const wxUniChar character : commandLine)
+    bool is_quoted = false;
+    bool is_in_word = false;
+    for (const wxUniChar character : command_line)
     {
         if (character == '"')
-            isQuoted = !isQuoted;
-        if (character == ' ' && !isQuoted)
+            is_quoted = !is_quoted;
+        if (character == ' ' && !is_quoted)
         {
-            isInWord = false;
+            is_in_word = false;
             continue;
         }
-        if (!isInWord)
+        if (!is_in_word)
             words.emplace_back();
-        isInWord = true;
+        is_in_word = true;
         if (character != '"')
             words.back() += character;
     }

@@ -12,7 +12,7 @@
 
 /// An engine has ended. The extra long value is its exit code.
 wxDECLARE_EVENT(OrvelProcessExitEvt, wxCommandEvent);
-constexpr int OrvelProcessExitId = 5999;
+constexpr int orvel_process_exit_id = 5999;
 
 /// Leads from the end of an engine to the launcher, as long as there is one: an engine may outlive the lobby.
 class OrvelExitLink
@@ -20,7 +20,7 @@ class OrvelExitLink
 public:
     explicit OrvelExitLink(wxEvtHandler* launcher) : m_launcher(launcher) {}
 
-    void Report(int exitCode);
+    void Report(int exit_code);
 
     /// The launcher goes away.
     void Close();
@@ -41,7 +41,7 @@ public:
     explicit OrvelProcess(wxEvtHandler* parent);
     ~OrvelProcess() override;
 
-    void SetCommand(const wxString& commandLine) { m_commandLine = commandLine; }
+    void SetCommand(const wxString& command_line) { m_command_line = command_line; }
     std::shared_ptr<OrvelExitLink> GetLink() const { return m_link; }
 
 protected:
@@ -50,8 +50,8 @@ protected:
 
 private:
     std::shared_ptr<OrvelExitLink> m_link;
-    wxString m_commandLine;
-    int m_exitCode = 0;
+    wxString m_command_line;
+    int m_exit_code = 0;
 };
 
 /// Hears of the end of an engine that the toolkit runs.
@@ -70,4 +70,4 @@ private:
 };
 
 /// The program and its arguments. Blanks divide them, except between double quotes; nothing else has a meaning.
-std::vector<wxString> SplitCommandLine(const wxString& commandLine);
+std::vector<wxString> SplitCommandLine(const wxString& command_line);

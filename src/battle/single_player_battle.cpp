@@ -6,20 +6,20 @@
 #include <wx/intl.h>
 
 SinglePlayerBattle::SinglePlayerBattle(Ui&, SinglePlayerBattlePage& main_page)
-    : m_mainPage(main_page), m_localUser(_("Player"))
+    : m_main_page(main_page), m_local_user(_("Player"))
 {
-    OnUserAdded(m_localUser);
+    OnUserAdded(m_local_user);
     if (const wxColour colour = settings().GetMyLastColour(); colour.IsOk())
-        m_localUser.BattleStatus().colour = colour;
+        m_local_user.BattleStatus().colour = colour;
     GetOptionsWrapper().SetSingleOption("startpostype", "3", ScopeEngine);
 }
 
 void SinglePlayerBattle::SendHostInfo(int flags)
 {
     if (flags & HI_StartType)
-        m_mainPage.UpdateMinimap();
+        m_main_page.UpdateMinimap();
     if (flags & HI_Restrictions)
-        m_mainPage.ReloadRestrictions();
+        m_main_page.ReloadRestrictions();
     if (flags & HI_MapChanged)
         OnMapChanged();
     if (flags & HI_ModChanged)
@@ -34,7 +34,7 @@ void SinglePlayerBattle::OnMapChanged()
 {
     SetLocalMap(garvik().GetMapEx(garvik().GetMapIndex(GetHostMapName())));
     GetOptionsWrapper().LoadOptions(ScopeMap, GetHostMapName());
-    m_mainPage.ReloadMapOptions();
+    m_main_page.ReloadMapOptions();
 }
 
 void SinglePlayerBattle::OnModChanged()
@@ -46,9 +46,9 @@ void SinglePlayerBattle::OnModChanged()
     {
         LoadPreset(preset);
         SendHostInfo(HI_AllOptions);
-        m_mainPage.ReloadMapOptions();
+        m_main_page.ReloadMapOptions();
     }
-    m_mainPage.ReloadModOptions();
+    m_main_page.ReloadModOptions();
     Update(OptionTag(ScopeLobby, "mapname"));
 }
 
@@ -62,5 +62,5 @@ void SinglePlayerBattle::RemoveBots()
 
 void SinglePlayerBattle::Update(const wxString& tag)
 {
-    m_mainPage.UpdateBattleOption(tag);
+    m_main_page.UpdateBattleOption(tag);
 }

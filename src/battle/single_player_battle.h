@@ -28,7 +28,7 @@ public:
     SinglePlayerBattle& operator=(const SinglePlayerBattle&) = delete;
 
     bool IsFounderMe() const override { return true; }
-    User& GetMe() const override { return m_localUser; }
+    User& GetMe() const override { return m_local_user; }
 
     void SendHostInfo(int flags) override;
     void SendHostInfo(const wxString& /*tag*/) override {}
@@ -39,6 +39,6 @@ private:
     void OnModChanged();
     void RemoveBots();
 
-    SinglePlayerBattlePage& m_mainPage;
-    mutable User m_localUser;
+    SinglePlayerBattlePage& m_main_page;
+    mutable User m_local_user;
 };

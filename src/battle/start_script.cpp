@@ -15,8 +15,8 @@
 namespace
 {
 // Values of the option "startpostype"
-constexpr int ChosenInGame = 2;
-constexpr int ChosenInLobby = 3;
+constexpr int chosen_in_game = 2;
+constexpr int chosen_in_lobby = 3;
 
 /// Writes the start script of one battle. Texts of other players become one line each; the TDF writer takes care of
 /// what else could begin a new entry.
@@ -51,13 +51,13 @@ private:
     std::vector<const User*> m_members;
     std::map<const User*, unsigned> m_numbers; ///< places in the member list, bots included
     std::map<int, unsigned> m_allies;          ///< the allies that play, numbered without gaps
-    std::optional<int> m_firstTeam;            ///< of the first playing member
-    int m_startPositions = 0;
-    const bool m_hasAISections;
+    std::optional<int> m_first_team;           ///< of the first playing member
+    int m_start_positions = 0;
+    const bool m_has_ai_sections;
 };
 
 ScriptWriter::ScriptWriter(IBattle& battle, wxString& script)
-    : m_battle(battle), m_writer(script), m_hasAISections(garvik().SupportsFeature(GF_SKIRMISH_AIS))
+    : m_battle(battle), m_writer(script), m_has_ai_sections(garvik().SupportsFeature(GF_SKIRMISH_AIS))
 {
     for (unsigned i = 0; i < battle.GetNumUsers(); ++i)
     {
@@ -68,12 +68,12 @@ ScriptWriter::ScriptWriter(IBattle& battle, wxString& script)
         if (status.spectator)
             continue;
         m_allies[status.ally] = 0;
-        if (!m_firstTeam)
-            m_firstTeam = status.team;
+        if (!m_first_team)
+            m_first_team = status.team;
     }
     unsigned number = 0;
-    for (auto& [ally, compactNumber] : m_allies)
-        compactNumber = number++;
+    for (auto& [ally, compact_number] : m_allies)
+        compact_number = number++;
 }
 
 void ScriptWriter::Write()
@@ -94,7 +94,7 @@ void ScriptWriter::Write()
             if (!member->GetBattleStatus().IsBot())
                 WritePlayer(*member);
         for (const User* member : m_members)
-            if (member->GetBattleStatus().IsBot() && m_hasAISections)
+            if (member->GetBattleStatus().IsBot() && m_has_ai_sections)
                 WriteAI(*member);
 
         m_writer.AppendLineBreak();
@@ -111,20 +111,20 @@ void ScriptWriter::Write()
 
 void ScriptWriter::WriteConnection()
 {
-    const bool isFounder = m_battle.IsFounderMe();
-    const bool punchesHoles = m_battle.GetNatType() == NAT_Hole_punching;
+    const bool is_founder = m_battle.IsFounderMe();
+    const bool punches_holes = m_battle.GetNatType() == NAT_Hole_punching;
 
-    WriteText("HostIP", isFounder ? wxString("localhost") : m_battle.GetHostIp());
-    if (isFounder && punchesHoles)
+    WriteText("HostIP", is_founder ? wxString("localhost") : m_battle.GetHostIp());
+    if (is_founder && punches_holes)
         m_writer.Append("HostPort", m_battle.GetMyInternalUdpSourcePort());
     else
         WriteUnsigned("HostPort", m_battle.GetHostPort());
-    if (!isFounder && punchesHoles)
+    if (!is_founder && punches_holes)
         m_writer.Append("SourcePort", m_battle.GetMyInternalUdpSourcePort());
-    m_writer.Append("IsHost", isFounder);
+    m_writer.Append("IsHost", is_founder);
 
     // A relay host runs this script itself, under its own name.
-    const User& player = isFounder && m_battle.IsProxy() ? m_battle.GetFounder() : m_battle.GetMe();
+    const User& player = is_founder && m_battle.IsProxy() ? m_battle.GetFounder() : m_battle.GetMe();
     WriteText("MyPlayerName", player.GetNick());
 }
 
@@ -135,7 +135,7 @@ void ScriptWriter::WriteContent()
     WriteText("Mapname", m_battle.GetHostMapName());
     WriteText("GameType", m_battle.GetHostModName());
 
-    m_startPositions = wxAtoi(m_battle.GetOptionsWrapper().GetSingleValue("startpostype", ScopeEngine));
+    m_start_positions = wxAtoi(m_battle.GetOptionsWrapper().GetSingleValue("startpostype", ScopeEngine));
     WriteOptions(ScopeEngine);
     WriteOptionSection("mapoptions", ScopeMap);
     WriteOptionSection("modoptions", ScopeGame);
@@ -180,7 +180,7 @@ void ScriptWriter::WritePlayer(const User& player)
     WriteUnsigned("Rank", player.GetRank());
 
     // The engine wants a team for spectators, too: any that exists will do.
-    if (const std::optional<int> team = status.spectator ? m_firstTeam : status.team)
+    if (const std::optional<int> team = status.spectator ? m_first_team : status.team)
         WriteUnsigned("Team", *team);
     m_writer.LeaveSection();
 }
@@ -201,10 +201,10 @@ void ScriptWriter::WriteTeam(const User& member, const wxArrayString& sides)
 {
     const UserBattleStatus& status = member.GetBattleStatus();
     m_writer.EnterSection("TEAM" + IntToWxString(status.team));
-    if (status.IsBot() && !m_hasAISections)
+    if (status.IsBot() && !m_has_ai_sections)
         WriteText("AIDLL", status.ai_name);
     m_writer.Append("TeamLeader", status.IsBot() ? GetNumberOfOwner(member) : m_numbers.at(&member));
-    if (m_startPositions == ChosenInLobby)
+    if (m_start_positions == chosen_in_lobby)
     {
         WriteUnsigned("StartPosX", status.pos.x);
         WriteUnsigned("StartPosZ", status.pos.y);
@@ -227,7 +227,7 @@ void ScriptWriter::WriteAllyTeam(const User& member)
     m_writer.EnterSection("ALLYTEAM" + UIntToWxString(m_allies.at(ally)));
     m_writer.Append("NumAllies", 0);
     const BattleStartRect rect = m_battle.GetStartRect(ally);
-    if (m_startPositions == ChosenInGame && rect.IsOk())
+    if (m_start_positions == chosen_in_game && rect.IsOk())
     {
         const auto write = [&](const wxString& key, int edge)
         { m_writer.Append(key, wxString::FromCDouble(edge / 200.0, 3)); };

@@ -10,7 +10,7 @@
 namespace
 {
 /// The server's channel service.
-const wxString chanServ = "ChanServ";
+const wxString chan_serv = "ChanServ";
 } // namespace
 
 Channel::Channel(Server& server, Ui& ui) : m_serv(server), m_ui(ui) {}
@@ -33,13 +33,13 @@ User& Channel::GetMe() const
 
 void Channel::Say(const wxString& text)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     m_serv.SayChannel(m_name, text);
 }
 
 void Channel::DoAction(const wxString& text)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     m_serv.DoActionChannel(m_name, text);
 }
 
@@ -102,17 +102,17 @@ bool Channel::IsBannedByPattern(const wxString& nick) const
 
 bool Channel::IsBanned(const wxString& nick) const
 {
-    return nick != chanServ && (m_banned_users.count(nick) > 0 || IsBannedByPattern(nick));
+    return nick != chan_serv && (m_banned_users.count(nick) > 0 || IsBannedByPattern(nick));
 }
 
 void Channel::Kick(const wxString& nick)
 {
-    m_serv.SayPrivate(chanServ, "!kick #" + m_name + " " + nick);
+    m_serv.SayPrivate(chan_serv, "!kick #" + m_name + " " + nick);
 }
 
 void Channel::CheckBanned(const wxString& nick)
 {
-    if (nick == chanServ)
+    if (nick == chan_serv)
         return;
     if (m_banned_users.count(nick) > 0)
         Kick(nick);

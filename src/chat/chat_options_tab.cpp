@@ -43,7 +43,7 @@ struct ColourSetting
 };
 
 // The first six stand in the left column.
-const ColourSetting colourSettings[] = {
+const ColourSetting colour_settings[] = {
     {wxTRANSLATE("Normal"), &Settings::GetChatColourNormal, &Settings::SetChatColourNormal},
     {wxTRANSLATE("Background"), &Settings::GetChatColourBackground, &Settings::SetChatColourBackground},
     {wxTRANSLATE("Action"), &Settings::GetChatColourAction, &Settings::SetChatColourAction},
@@ -56,7 +56,7 @@ const ColourSetting colourSettings[] = {
     {wxTRANSLATE("Timestamp"), &Settings::GetChatColourTime, &Settings::SetChatColourTime},
     {wxTRANSLATE("Notification"), &Settings::GetChatColourNotification, &Settings::SetChatColourNotification},
 };
-const size_t LEFT_COLUMN = 6;
+const size_t left_column = 6;
 
 struct SampleLine
 {
@@ -65,7 +65,7 @@ struct SampleLine
     Colour colour;
 };
 
-const SampleLine sampleLines[] = {
+const SampleLine sample_lines[] = {
     {"[19:35]", " ** Server ** Connected to Server.\n", ServerText},
     {"[22:30]", " <Dude> hi everyone\n", Normal},
     {"[22:30]", " ** Dude2 joined the channel.\n", JoinLeave},
@@ -104,9 +104,9 @@ wxSizer* ChatOptionsTab::CreateColours()
     group->Add(system_colours, wxSizerFlags().Border(wxALL, 5));
 
     wxSizer* columns[] = {new wxFlexGridSizer(2, 4, 6), new wxFlexGridSizer(2, 4, 6)};
-    for (const ColourSetting& setting : colourSettings)
+    for (const ColourSetting& setting : colour_settings)
     {
-        wxSizer* column = columns[m_colours.size() >= LEFT_COLUMN];
+        wxSizer* column = columns[m_colours.size() >= left_column];
         auto* button =
             new ColorButton(box, wxID_ANY, wxNullBitmap, wxDefaultPosition, FromDIP(wxSize(24, 24)), wxBORDER_NONE);
         button->Bind(wxEVT_BUTTON, [this, button](wxCommandEvent&) { ChooseButtonColour(*button); });
@@ -169,7 +169,7 @@ wxSizer* ChatOptionsTab::CreateLogsAndHighlights()
 void ChatOptionsTab::LoadFromSettings()
 {
     for (size_t i = 0; i < m_colours.size(); ++i)
-        m_colours[i]->SetColor((settings().*colourSettings[i].get)());
+        m_colours[i]->SetColor((settings().*colour_settings[i].get)());
     m_chat_font = settings().GetChatFont();
     m_font_name->SetLabel(m_chat_font.GetFaceName());
     m_save_logs->SetValue(settings().GetChatLogEnable());
@@ -182,7 +182,7 @@ void ChatOptionsTab::LoadFromSettings()
 void ChatOptionsTab::OnApply(wxCommandEvent&)
 {
     for (size_t i = 0; i < m_colours.size(); ++i)
-        (settings().*colourSettings[i].set)(m_colours[i]->GetColor());
+        (settings().*colour_settings[i].set)(m_colours[i]->GetColor());
     settings().SetChatFont(m_chat_font);
     settings().SetHighlightedWords(m_highlight_words->GetValue());
     settings().SetReqAttOnHighlight(m_highlight_attention->GetValue());
@@ -230,7 +230,7 @@ void ChatOptionsTab::RedrawSample()
     m_sample->Clear();
     m_sample->SetFont(m_chat_font);
     m_sample->SetBackgroundColour(background);
-    for (const SampleLine& line : sampleLines)
+    for (const SampleLine& line : sample_lines)
     {
         append(line.time, Time);
         append(line.text, line.colour);

@@ -163,7 +163,7 @@ ChatPanel::~ChatPanel()
 
 void ChatPanel::CreateControls()
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     auto* all = new wxBoxSizer(wxHORIZONTAL);
     if (m_kind == KindChannel)
     {

@@ -47,7 +47,7 @@ void ChatPanel::SetUser(User* user)
 
 void ChatPanel::Part()
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     if (!m_channel)
         return;
     m_channel->Leave();

@@ -74,7 +74,7 @@ void ChatPanel::OnSay(wxCommandEvent&)
 
 void ChatPanel::Say(const wxString& text)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     const wxWeakRef<ChatPanel> self(this);
     const wxArrayString lines = wxStringTokenize(text, "\n", wxTOKEN_STRTOK);
     if (lines.size() > flood_limit)

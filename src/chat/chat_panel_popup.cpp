@@ -54,7 +54,7 @@ void ChatPanel::CreatePopup()
 {
     if (m_popup)
         return;
-    LOG_ENTRY("");
+    LOG_ENTRY();
     m_popup = std::make_unique<wxMenu>();
     m_popup->AppendCheckItem(ID_TOGGLE_APPEND, _("Disable text appending (workaround for autoscroll)"));
     m_popup->Check(ID_TOGGLE_APPEND, m_append_disabled);
@@ -86,7 +86,7 @@ void ChatPanel::CreatePopup()
 
 void ChatPanel::OnMouseDown(wxMouseEvent&)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     CreatePopup();
     PopupMenu(m_popup.get());
 }

@@ -20,7 +20,7 @@
 
 namespace
 {
-constexpr int iconSize = 12;
+constexpr int icon_size = 12;
 
 wxImage LoadIcon(const char* name)
 {
@@ -72,7 +72,7 @@ int PlainIcon(ChatPanelKind kind)
 MainChatTab::MainChatTab(wxWindow* parent, Ui& ui)
     : wxScrolledWindow(parent),
       m_ui(ui),
-      m_icons(iconSize, iconSize),
+      m_icons(icon_size, icon_size),
       m_tabs(new wxAuiNotebook(this, wxID_HIGHEST, wxDefaultPosition, wxDefaultSize,
                                wxAUI_NB_DEFAULT_STYLE | wxAUI_NB_TAB_EXTERNAL_MOVE | wxAUI_NB_WINDOWLIST_BUTTON))
 {
@@ -261,7 +261,7 @@ void MainChatTab::OnChildFocus(wxChildFocusEvent& event)
 void MainChatTab::OnTabsChanged(wxAuiNotebookEvent& event)
 {
     event.Skip();
-    LOG_ENTRY("");
+    LOG_ENTRY();
     ChatPanel* panel = GetActiveChatPanel();
     if (event.GetOldSelection() < 0 || !panel)
         return;

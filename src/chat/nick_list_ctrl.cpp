@@ -79,7 +79,7 @@ int NickListCtrl::CompareUsers(const User* const& a, const User* const& b, int c
 
 void NickListCtrl::AddUser(const User& user)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     m_data.push_back(&user);
     SetItemCount(m_data.size());
     RefreshItem(m_data.size() - 1);
@@ -206,7 +206,7 @@ void NickListCtrl::OnRowActivated(wxListEvent& event)
 
 void NickListCtrl::OnShowMenu(wxContextMenuEvent&)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     const User* user = GetSelectedData();
     if (!m_popup || !user)
         return;

@@ -69,7 +69,7 @@ public:
 
     /// Empty when the library fails.
     virtual wxArrayString GetSides(const wxString& modname) = 0;
-    virtual wxImage GetSidePicture(const wxString& modname, const wxString& SideName) = 0;
+    virtual wxImage GetSidePicture(const wxString& modname, const wxString& side_name) = 0;
     virtual int GetNumUnits(const wxString& modname) = 0;
     /// Texts of the form "full name (short name)".
     virtual wxArrayString GetUnitsList(const wxString& modname) = 0;

@@ -97,7 +97,7 @@ std::shared_ptr<const OrvelGarvik::Content> OrvelGarvik::CurrentContent()
 bool OrvelGarvik::LoadGarvikLib(const wxString& path)
 {
     wxCriticalSectionLocker locker(m_lock);
-    LOG_ENTRY("");
+    LOG_ENTRY();
     try
     {
         garviklib().Load(path, settings().GetCurrentUsedTaviskConfigFilename());
@@ -128,7 +128,7 @@ void OrvelGarvik::FreeGarvikLib()
     // The work still waiting has lost its source, and none may be under way when the binding is destroyed.
     m_worker.reset();
     wxCriticalSectionLocker locker(m_lock);
-    LOG_ENTRY("");
+    LOG_ENTRY();
     garviklib().Unload();
 }
 
@@ -139,7 +139,7 @@ bool OrvelGarvik::IsLoaded()
 
 int OrvelGarvik::GetNumMods()
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     return static_cast<int>(CurrentContent()->mods.names.size());
 }
 
@@ -174,7 +174,7 @@ GarvikMod OrvelGarvik::GetMod(const wxString& modname)
 
 GarvikMod OrvelGarvik::GetMod(int index)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     garviklib().GetPrimaryModCount();
     return {garviklib().GetPrimaryModName(index), IntToWxString(garviklib().GetPrimaryModChecksum(index))};
 }
@@ -194,7 +194,7 @@ int OrvelGarvik::GetModIndex(const wxString& modname)
 
 wxString OrvelGarvik::GetModArchive(int index)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     return garviklib().GetPrimaryModArchive(index);
 }
 
@@ -212,7 +212,7 @@ wxArrayString OrvelGarvik::GetModArchiveList(const wxString& modname)
 
 int OrvelGarvik::GetNumMaps()
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     return static_cast<int>(CurrentContent()->maps.names.size());
 }
 
@@ -249,13 +249,13 @@ bool OrvelGarvik::MapExists(const wxString& mapname, const wxString& hash)
 
 GarvikMap OrvelGarvik::GetMap(const wxString& mapname)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     return {mapname, CurrentContent()->maps.HashOf(mapname), {}};
 }
 
 GarvikMap OrvelGarvik::GetMap(int index)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     const auto content = CurrentContent();
     if (index < 0 || index >= static_cast<int>(content->maps.names.size()))
         return {};
@@ -270,7 +270,7 @@ int OrvelGarvik::GetMapIndex(const wxString& mapname)
 
 wxString OrvelGarvik::GetMapArchive(int index)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     return garviklib().GetMapArchiveCount(index) > 0 ? garviklib().GetMapArchiveName(0) : wxString();
 }
 
@@ -305,7 +305,7 @@ wxArrayString OrvelGarvik::GetSides(const wxString& modname)
 
 int OrvelGarvik::GetNumUnits(const wxString& modname)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     garviklib().SetCurrentMod(modname);
     while (garviklib().ProcessUnitsNoChecksum())
         ;
@@ -349,7 +349,7 @@ void OrvelGarvik::SetOrvelDataPath(const wxString& path)
 
 wxString OrvelGarvik::GetOrvelVersion()
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     try
     {
         return garviklib().GetOrvelVersion();
@@ -435,7 +435,7 @@ wxArrayString AIFiles(const wxString& modname)
 
 wxArrayString OrvelGarvik::GetAIList(const wxString& modname)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     return SupportsFeature(GF_SKIRMISH_AIS) ? SkirmishAIs(modname) : AIFiles(modname);
 }
 

@@ -55,7 +55,7 @@ public:
     wxImage GetHeightmap(const wxString& mapname, int width, int height) override;
 
     wxArrayString GetSides(const wxString& modname) override;
-    wxImage GetSidePicture(const wxString& modname, const wxString& SideName) override;
+    wxImage GetSidePicture(const wxString& modname, const wxString& side_name) override;
     int GetNumUnits(const wxString& modname) override;
     wxArrayString GetUnitsList(const wxString& modname) override;
 

@@ -154,7 +154,7 @@ void OrvelGarvikLib::_Init()
 std::map<wxString, wxString> OrvelGarvikLib::GetOrvelVersionList(const std::map<wxString, wxString>& libraries)
 {
     wxCriticalSectionLocker locker(m_lock);
-    LOG_ENTRY("");
+    LOG_ENTRY();
     const wxString path = m_path;
 
     std::map<wxString, wxString> versions;

@@ -107,7 +107,7 @@ public:
 
     /// \name AIs
     ///@{
-    wxArrayString GetAIInfo(int aiIndex);
+    wxArrayString GetAIInfo(int ai_index);
     wxString GetLuaAIName(int index);
     wxString GetLuaAIDesc(int index);
     ///@}
@@ -115,7 +115,7 @@ public:
     /// \name Options: those of the last count call
     ///@{
     int GetMapOptionCount(const wxString& mapname);
-    int GetSkirmishAIOptionCount(int aiIndex);
+    int GetSkirmishAIOptionCount(int ai_index);
     wxString GetOptionKey(int option);
     wxString GetOptionName(int option);
     wxString GetOptionDesc(int option);

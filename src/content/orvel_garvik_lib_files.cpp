@@ -58,13 +58,13 @@ int OrvelGarvikLib::GetMapOptionCount(const wxString& mapname)
     return count(mapname);
 }
 
-int OrvelGarvikLib::GetSkirmishAIOptionCount(int aiIndex)
+int OrvelGarvikLib::GetSkirmishAIOptionCount(int ai_index)
 {
     const auto count = Bound(m_garvik->GetSkirmishAIOptionCount);
     ASSERT_EXCEPTION(m_garvik->GetSkirmishAICount, "Function was not in garvik library.");
-    if (aiIndex < 0 || aiIndex >= m_garvik->GetSkirmishAICount())
+    if (ai_index < 0 || ai_index >= m_garvik->GetSkirmishAICount())
         FailGarvikCheck("aiIndex out of bounds");
-    return count(aiIndex);
+    return count(ai_index);
 }
 
 wxString OrvelGarvikLib::GetOptionKey(int option)

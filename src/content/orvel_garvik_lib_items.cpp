@@ -147,18 +147,18 @@ wxString OrvelGarvikLib::GetFullUnitName(int index)
     return Bound(m_garvik->GetFullUnitName)(index);
 }
 
-wxArrayString OrvelGarvikLib::GetAIInfo(int aiIndex)
+wxArrayString OrvelGarvikLib::GetAIInfo(int ai_index)
 {
     const auto ai_count = Bound(m_garvik->GetSkirmishAICount);
     const auto info_count = Bound(m_garvik->GetSkirmishAIInfoCount);
     const auto description = Bound(m_garvik->GetInfoDescription);
     const auto key = Bound(m_garvik->GetInfoKey);
     const auto value = Bound(m_garvik->GetInfoValue);
-    if (aiIndex < 0 || aiIndex >= ai_count())
+    if (ai_index < 0 || ai_index >= ai_count())
         FailGarvikCheck("aiIndex out of bounds");
 
     wxArrayString infos;
-    for (int info = 0, count = info_count(aiIndex); info < count; ++info)
+    for (int info = 0, count = info_count(ai_index); info < count; ++info)
     {
         infos.push_back(key(info));
         infos.push_back(value(info));

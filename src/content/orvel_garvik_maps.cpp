@@ -70,7 +70,7 @@ MapInfo OrvelGarvik::GetCachedMapInfo(const wxString& mapname)
 
 GarvikMap OrvelGarvik::GetMapEx(const wxString& mapname)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     const int index = GetMapIndex(mapname);
     ASSERT_LOGIC(index >= 0, "Map does not exist");
     return GetMapEx(index);
@@ -180,12 +180,12 @@ wxImage OrvelGarvik::GetHeightmap(const wxString& mapname, int width, int height
     return GetScaledImage(mapname, &IGarvik::GetHeightmap, width, height);
 }
 
-wxImage OrvelGarvik::GetSidePicture(const wxString& modname, const wxString& SideName)
+wxImage OrvelGarvik::GetSidePicture(const wxString& modname, const wxString& side_name)
 {
-    LOG_ENTRY("");
-    LOG_ENTRY("SideName = \"" + SideName + "\"");
+    LOG_ENTRY();
+    LOG_ENTRY("SideName = \"" + side_name + "\"");
     garviklib().SetCurrentMod(modname);
-    const int file = garviklib().OpenFileVFS("SidePics/" + SideName.Upper() + ".bmp");
+    const int file = garviklib().OpenFileVFS("SidePics/" + side_name.Upper() + ".bmp");
     ASSERT_EXCEPTION(file, "cannot find side image");
     std::vector<char> bytes(std::max(garviklib().FileSizeVFS(file), 0));
     if (!bytes.empty())

@@ -13,15 +13,15 @@
 
 namespace
 {
-const int TIP_TIMER_ID = 696;
-const int TIP_DELAY = 1000;
-const int TIP_LIFETIME = 2000;
+const int tip_timer_id = 696;
+const int tip_delay = 1000;
+const int tip_lifetime = 2000;
 } // namespace
 
 wxBEGIN_EVENT_TABLE(ColumnListCtrl, wxListCtrl)
     EVT_MOTION(ColumnListCtrl::OnMouseMotion)
     EVT_LEAVE_WINDOW(ColumnListCtrl::OnLeaveWindow)
-    EVT_TIMER(TIP_TIMER_ID, ColumnListCtrl::OnTimer)
+    EVT_TIMER(tip_timer_id, ColumnListCtrl::OnTimer)
     EVT_LIST_COL_BEGIN_DRAG(wxID_ANY, ColumnListCtrl::OnColumnBeginDrag)
     EVT_LIST_COL_END_DRAG(wxID_ANY, ColumnListCtrl::OnColumnResized)
     EVT_LIST_COL_CLICK(wxID_ANY, ColumnListCtrl::OnColumnClick)
@@ -34,7 +34,7 @@ ColumnListCtrl::ColumnListCtrl(wxWindow* parent, wxWindowID id, const wxPoint& p
                                const wxString& settings_name, bool highlight, int highlight_action)
     : wxListCtrl(parent, id, position, size, style),
       m_settings_name(settings_name),
-      m_tip_timer(this, TIP_TIMER_ID),
+      m_tip_timer(this, tip_timer_id),
       m_highlight(highlight),
       m_highlight_action(highlight_action)
 {
@@ -65,7 +65,7 @@ void ColumnListCtrl::OnMouseMotion(wxMouseEvent& event)
     try
     {
         SetTipText(row, m_last_mouse_position);
-        m_tip_timer.StartOnce(TIP_DELAY);
+        m_tip_timer.StartOnce(tip_delay);
     }
     catch (const std::exception&)
     {
@@ -86,7 +86,7 @@ void ColumnListCtrl::OnTimer(wxTimerEvent&)
         return;
     m_tip_window = new QNTipWindow(this, m_tip_text);
     m_tip_text.clear();
-    m_tip_timer.StartOnce(TIP_LIFETIME);
+    m_tip_timer.StartOnce(tip_lifetime);
 }
 
 void ColumnListCtrl::CloseTip()

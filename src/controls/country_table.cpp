@@ -267,7 +267,7 @@ const Country countries[] = {
 };
 
 // Sorted. Each has its picture below resources/flags.
-const char* const FLAG_CODES[] = {
+const char* const flag_codes[] = {
     "AD", "AE", "AF", "AG", "AI", "AL", "AM", "AN", "AO", "AR", "AS",  "AT", "AU", "AW", "AX", "AZ", "BA", "BB", "BD",
     "BE", "BF", "BG", "BH", "BI", "BJ", "BM", "BN", "BO", "BR", "BS",  "BT", "BV", "BW", "BY", "BZ", "CA", "CC", "CD",
     "CF", "CG", "CH", "CI", "CK", "CL", "CM", "CN", "CO", "CR", "CS",  "CU", "CV", "CX", "CY", "CZ", "DE", "DJ", "DK",
@@ -305,9 +305,9 @@ int CountryTable::GetFlagIndex(const wxString& code)
 {
     if (code.empty())
         return -1;
-    const auto* flag = std::lower_bound(std::begin(FLAG_CODES), std::end(FLAG_CODES), code);
-    if (flag != std::end(FLAG_CODES) && *flag == code)
-        return flag - FLAG_CODES;
+    const auto* flag = std::lower_bound(std::begin(flag_codes), std::end(flag_codes), code);
+    if (flag != std::end(flag_codes) && *flag == code)
+        return flag - flag_codes;
     wxLogMessage("%s flag not found!", code);
     return -1;
 }
@@ -315,7 +315,7 @@ int CountryTable::GetFlagIndex(const wxString& code)
 int CountryTable::AddFlagImages(wxImageList& images)
 {
     const int first = images.GetImageCount();
-    for (const char* code : FLAG_CODES)
+    for (const char* code : flag_codes)
         images.Add(ResourceBitmap(std::string("flags/") + code + ".png"));
     return first;
 }

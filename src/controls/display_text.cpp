@@ -18,13 +18,13 @@ bool BeginsTable(const wxString& group)
 wxString ShortenModName(const wxString& name)
 {
     // "Public Alpha" before "Public": the order matters.
-    static const std::pair<const char*, const char*> shortForms[] = {
+    static const std::pair<const char*, const char*> short_forms[] = {
         {"Iron Dawn", "ID"},     {"Paper Fleet", "PF"}, {"Glass Harbour", "GH"}, {"Copper Siege", "CS"},
         {"Silent Tundra", "ST"}, {"Lantern War", "LW"}, {"BETA", "b"},           {"Public Alpha", "pa"},
         {"Public Beta", "pb"},   {"Public", "p"},       {"Alpha", "a"},          {"Beta", "b"},
     };
     wxString shortened = name;
-    for (const auto& [text, short_form] : shortForms)
+    for (const auto& [text, short_form] : short_forms)
         shortened.Replace(text, short_form);
     return shortened;
 }

@@ -23,7 +23,7 @@ struct BuiltInIcon
 };
 
 // Before the team colours and the flags, in this order: 0 has to be an icon that nothing looks up by its number.
-const BuiltInIcon builtInIcons[] = {
+const BuiltInIcon built_in_icons[] = {
     {&IconImageList::ICON_MODERATOR, "moderator"},
     {&IconImageList::ICON_MODERATOR_AWAY, "moderator_away"},
     {&IconImageList::ICON_MODERATOR_BATTLE, "moderator_battle"},
@@ -64,7 +64,7 @@ const BuiltInIcon builtInIcons[] = {
     {&IconImageList::ICON_CHANNEL_OPTIONS, "channel_options"},
 };
 
-const int ICON_SIZE = 16;
+const int icon_size = 16;
 
 wxBitmap LoadIcon(const char* name)
 {
@@ -73,17 +73,17 @@ wxBitmap LoadIcon(const char* name)
 
 wxBitmap MakeEmptyIcon()
 {
-    wxImage image(ICON_SIZE, ICON_SIZE);
+    wxImage image(icon_size, icon_size);
     image.InitAlpha();
-    std::fill_n(image.GetAlpha(), ICON_SIZE * ICON_SIZE, wxIMAGE_ALPHA_TRANSPARENT);
+    std::fill_n(image.GetAlpha(), icon_size * icon_size, wxIMAGE_ALPHA_TRANSPARENT);
     return wxBitmap(image);
 }
 
 } // namespace
 
-IconImageList::IconImageList() : wxImageList(ICON_SIZE, ICON_SIZE, true, 1)
+IconImageList::IconImageList() : wxImageList(icon_size, icon_size, true, 1)
 {
-    for (const BuiltInIcon& icon : builtInIcons)
+    for (const BuiltInIcon& icon : built_in_icons)
     {
         const wxBitmap picture = LoadIcon(icon.picture);
         this->*icon.index = Add(icon.overlay ? BlendBitmaps(picture, LoadIcon(icon.overlay)) : picture);
@@ -191,7 +191,7 @@ int IconImageList::GetSideIcon(const wxString& mod_name, int side)
     {
         wxImage picture = garvik().GetSidePicture(mod_name, side_name);
         ASSERT_EXCEPTION(picture.IsOk(), "no side picture");
-        picture.Rescale(ICON_SIZE, ICON_SIZE, wxIMAGE_QUALITY_HIGH);
+        picture.Rescale(icon_size, icon_size, wxIMAGE_QUALITY_HIGH);
         return m_side_icons[key] = Add(wxBitmap(picture));
     }
     catch (const std::exception&)

@@ -17,7 +17,7 @@ wxWeakRef<wxWindow> lobby_parent;
 wxWeakRef<wxWindow> settings_parent;
 wxWeakRef<CustomMessageBox> last_message_box;
 
-const long BUTTONS = wxOK | wxCANCEL | wxYES | wxNO | wxHELP | wxNO_DEFAULT;
+const long known_buttons = wxOK | wxCANCEL | wxYES | wxNO | wxHELP | wxNO_DEFAULT;
 
 wxArtID GetArtForStyle(long style)
 {
@@ -57,7 +57,7 @@ CustomMessageBox::CustomMessageBox(const wxIcon& icon, wxWindow* parent, const w
     auto* sizer = new wxBoxSizer(wxVERTICAL);
     sizer->Add(row, wxSizerFlags(1).CentreHorizontal().Border(wxLEFT | wxRIGHT | wxTOP, 10));
     sizer->AddSpacer(10);
-    if (wxSizer* buttons = CreateButtonSizer(style & BUTTONS))
+    if (wxSizer* buttons = CreateButtonSizer(style & known_buttons))
     {
         const wxSizerFlags flags = wxSizerFlags().Border(wxALL, 10);
         sizer->Add(buttons,

@@ -12,7 +12,7 @@
 namespace
 {
 
-const int GLYPH_SIZE = 16;
+const int glyph_size = 16;
 
 /// Blends towards white above 100 percent, towards black below.
 wxColour ShadeColour(const wxColour& colour, int percent)
@@ -121,7 +121,7 @@ void QNArtProvider::SetSizingInfo(const wxSize& tab_control_size, size_t tab_cou
     int total = tab_control_size.x - GetIndentSize() - 4;
     for (const unsigned int button : {wxAUI_NB_CLOSE_BUTTON, wxAUI_NB_WINDOWLIST_BUTTON})
         if (m_flags & button)
-            total -= GLYPH_SIZE;
+            total -= glyph_size;
 
     m_fixed_tab_width = tab_count > 0 ? total / static_cast<int>(tab_count) : 100;
     m_fixed_tab_width = std::min({std::max(m_fixed_tab_width, 100), total / 2, 220});
@@ -134,7 +134,7 @@ wxSize QNArtProvider::GetTabSize(wxDC& dc, wxWindow* window, const wxString& cap
     dc.SetFont(m_measuring_font);
     wxSize size(dc.GetTextExtent(caption).x, dc.GetTextExtent("ABCDEFXj").y);
     if (close_button_state != wxAUI_BUTTON_STATE_HIDDEN)
-        size.x += GLYPH_SIZE + 3;
+        size.x += glyph_size + 3;
     if (bitmap.IsOk())
     {
         const wxSize picture = bitmap.GetPreferredLogicalSizeFor(window);
@@ -225,7 +225,7 @@ void QNArtProvider::DrawTab(wxDC& dc, wxWindow* window, const wxAuiNotebookPage&
     dc.SetFont(page.active ? m_selected_font : m_normal_font);
     const int text_height = dc.GetTextExtent(page.caption.empty() ? wxString("Xj") : page.caption).y;
     const wxString caption =
-        ShortenToWidth(dc, page.caption, tab.width - (text_x - tab.x) - (closable ? GLYPH_SIZE : 0));
+        ShortenToWidth(dc, page.caption, tab.width - (text_x - tab.x) - (closable ? glyph_size : 0));
     const wxPoint text_position(text_x, middle - text_height / 2 - 1);
     const wxDCTextColourChanger colour(dc, GetCaptionColour(page.active));
     dc.DrawText(caption, text_position);
@@ -234,7 +234,7 @@ void QNArtProvider::DrawTab(wxDC& dc, wxWindow* window, const wxAuiNotebookPage&
     {
         const bool lit =
             close_button_state == wxAUI_BUTTON_STATE_HOVER || close_button_state == wxAUI_BUTTON_STATE_PRESSED;
-        wxRect button(right - GLYPH_SIZE - 1, tab.y + height / 2 - GLYPH_SIZE / 2, GLYPH_SIZE, height);
+        wxRect button(right - glyph_size - 1, tab.y + height / 2 - glyph_size / 2, glyph_size, height);
         OffsetIfPressed(button, close_button_state);
         dc.DrawBitmap(GlyphBitmap("tabs/close.png", lit ? m_text_colour : wxColour(128, 128, 128)),
                       button.GetPosition(), true);
@@ -305,8 +305,8 @@ void QNArtProvider::DrawButton(wxDC& dc, wxWindow*, const wxRect& in_rect, int b
         return;
     }
     const bool disabled = button_state & wxAUI_BUTTON_STATE_DISABLED;
-    wxRect rect(orientation == wxLEFT ? in_rect.x : in_rect.x + in_rect.width - GLYPH_SIZE,
-                (in_rect.y + in_rect.height) / 2 - GLYPH_SIZE / 2, GLYPH_SIZE, GLYPH_SIZE);
+    wxRect rect(orientation == wxLEFT ? in_rect.x : in_rect.x + in_rect.width - glyph_size,
+                (in_rect.y + in_rect.height) / 2 - glyph_size / 2, glyph_size, glyph_size);
     OffsetIfPressed(rect, button_state);
     dc.DrawBitmap(GlyphBitmap(glyph, disabled ? wxColour(128, 128, 128) : m_text_colour), rect.GetPosition(), true);
     *out_rect = rect;

@@ -21,7 +21,7 @@ wxSpinCtrlDblTextCtrl::wxSpinCtrlDblTextCtrl(wxSpinCtrlDbl* owner, wxWindowID id
 wxSpinCtrlDblTextCtrl::~wxSpinCtrlDblTextCtrl()
 {
     if (m_owner)
-        m_owner->m_textPart = nullptr;
+        m_owner->m_text_part = nullptr;
 }
 
 void wxSpinCtrlDblTextCtrl::OnChar(wxKeyEvent& event)
@@ -51,8 +51,8 @@ wxSpinCtrlDbl::wxSpinCtrlDbl() = default;
 
 wxSpinCtrlDbl::~wxSpinCtrlDbl()
 {
-    if (m_textPart)
-        m_textPart->m_owner = nullptr;
+    if (m_text_part)
+        m_text_part->m_owner = nullptr;
 }
 
 bool wxSpinCtrlDbl::Create(wxWindow* parent, wxWindowID id, const wxString& value, const wxPoint& position,
@@ -66,36 +66,36 @@ bool wxSpinCtrlDbl::Create(wxWindow* parent, wxWindowID id, const wxString& valu
     numbers.SetCharIncludes(" 0123456789+-.eE");
     m_arrows =
         new wxSpinButton(this, id, wxDefaultPosition, wxDefaultSize, wxSP_VERTICAL | wxSP_ARROW_KEYS | wxSP_WRAP);
-    m_textPart = new wxSpinCtrlDblTextCtrl(this, id, value, wxDefaultPosition, wxDefaultSize,
-                                           wxTE_NOHIDESEL | wxTE_PROCESS_ENTER, numbers);
+    m_text_part = new wxSpinCtrlDblTextCtrl(this, id, value, wxDefaultPosition, wxDefaultSize,
+                                            wxTE_NOHIDESEL | wxTE_PROCESS_ENTER, numbers);
     SetInitialSize(size);
 
-    m_minValue = minimum;
-    m_maxValue = maximum;
-    m_value = m_defaultValue = initial;
+    m_min_value = minimum;
+    m_max_value = maximum;
+    m_value = m_default_value = initial;
     m_increment = increment;
     SetDigits(digits, GeneralFormat);
     // The given text is only shown: the first commit takes it over.
-    m_textPart->ChangeValue(value.empty() ? FormatValue(initial) : value);
+    m_text_part->ChangeValue(value.empty() ? FormatValue(initial) : value);
     return true;
 }
 
 void wxSpinCtrlDbl::SetValue(double value)
 {
-    if (!m_textPart || !InRange(value))
+    if (!m_text_part || !InRange(value))
         return;
-    if (m_snapToIncrement && m_increment != 0)
+    if (m_snap_to_increment && m_increment != 0)
     {
-        const double steps = (value - m_defaultValue) / m_increment;
+        const double steps = (value - m_default_value) / m_increment;
         if (std::isfinite(steps))
-            value = m_defaultValue + std::floor(steps + 0.5) * m_increment;
+            value = m_default_value + std::floor(steps + 0.5) * m_increment;
     }
 
     const wxString text = FormatValue(value);
-    if (value == m_value && text == m_textPart->GetValue())
+    if (value == m_value && text == m_text_part->GetValue())
         return;
-    m_textPart->SetValue(text);
-    m_textPart->DiscardEdits();
+    m_text_part->SetValue(text);
+    m_text_part->DiscardEdits();
     // What is shown is what is held.
     if (!text.ToCDouble(&m_value))
         m_value = value;
@@ -106,31 +106,31 @@ void wxSpinCtrlDbl::SetValue(const wxString& text, bool force)
     double value;
     if (text.ToCDouble(&value))
         SetValue(value);
-    else if (force && m_textPart)
-        m_textPart->SetValue(text);
+    else if (force && m_text_part)
+        m_text_part->SetValue(text);
 }
 
 void wxSpinCtrlDbl::ResetToDefault()
 {
-    SetValue(m_defaultValue);
+    SetValue(m_default_value);
 }
 
 bool wxSpinCtrlDbl::HasRange() const
 {
-    return m_maxValue >= m_minValue;
+    return m_max_value >= m_min_value;
 }
 
 bool wxSpinCtrlDbl::InRange(double value) const
 {
-    return !HasRange() || (m_minValue <= value && value <= m_maxValue);
+    return !HasRange() || (m_min_value <= value && value <= m_max_value);
 }
 
 void wxSpinCtrlDbl::CommitText(bool send_event, bool force_valid)
 {
-    if (!m_textPart)
+    if (!m_text_part)
         return;
     double value;
-    if (!m_textPart->GetValue().ToCDouble(&value))
+    if (!m_text_part->GetValue().ToCDouble(&value))
     {
         if (force_valid)
             SetValue(m_value);
@@ -139,7 +139,7 @@ void wxSpinCtrlDbl::CommitText(bool send_event, bool force_valid)
     if (!force_valid && !InRange(value))
         return;
     if (force_valid && HasRange())
-        value = std::clamp(value, m_minValue, m_maxValue);
+        value = std::clamp(value, m_min_value, m_max_value);
     if (value == m_value)
         return;
     SetValue(value);
@@ -149,8 +149,8 @@ void wxSpinCtrlDbl::CommitText(bool send_event, bool force_valid)
 
 void wxSpinCtrlDbl::SetRange(double minimum, double maximum)
 {
-    m_minValue = minimum;
-    m_maxValue = maximum;
+    m_min_value = minimum;
+    m_max_value = maximum;
     if (!InRange(m_value))
         SetValue(std::clamp(m_value, minimum, maximum));
 }
@@ -165,22 +165,22 @@ void wxSpinCtrlDbl::SetDefaultValue(double value)
 {
     if (!InRange(value))
         return;
-    m_defaultValue = value;
+    m_default_value = value;
     ResetToDefault();
 }
 
 void wxSpinCtrlDbl::SetSnapToIncrement(bool snap)
 {
-    if (snap == m_snapToIncrement)
+    if (snap == m_snap_to_increment)
         return;
-    m_snapToIncrement = snap;
+    m_snap_to_increment = snap;
     SetValue(m_value);
 }
 
 void wxSpinCtrlDbl::SetValueFormat(const wxString& format)
 {
     if (!wxString::Format(format, 123456.123456).empty())
-        m_valueFormat = format;
+        m_value_format = format;
     SetValue(m_value);
 }
 
@@ -193,7 +193,7 @@ void wxSpinCtrlDbl::SetDigits(int digits, FormatKind kind)
     m_digits = digits;
 
     const char letter = kind == ExponentFormat ? 'e' : kind == GeneralFormat ? 'g' : 'f';
-    m_valueFormat = digits == -1 ? wxString("%lg") : wxString::Format("%%.%dl%c", digits, letter);
+    m_value_format = digits == -1 ? wxString("%lg") : wxString::Format("%%.%dl%c", digits, letter);
     SetValue(m_value);
 }
 
@@ -211,64 +211,64 @@ int wxSpinCtrlDbl::GetDigitsOfIncrement(FormatKind kind) const
 
 wxString wxSpinCtrlDbl::FormatValue(double value) const
 {
-    return m_valueFormat.empty() ? wxString() : wxString::Format(m_valueFormat, value);
+    return m_value_format.empty() ? wxString() : wxString::Format(m_value_format, value);
 }
 
 bool wxSpinCtrlDbl::SetBackgroundColour(const wxColour& colour)
 {
-    return m_textPart ? m_textPart->SetBackgroundColour(colour) : wxControl::SetBackgroundColour(colour);
+    return m_text_part ? m_text_part->SetBackgroundColour(colour) : wxControl::SetBackgroundColour(colour);
 }
 
 bool wxSpinCtrlDbl::SetForegroundColour(const wxColour& colour)
 {
-    return m_textPart ? m_textPart->SetForegroundColour(colour) : wxControl::SetForegroundColour(colour);
+    return m_text_part ? m_text_part->SetForegroundColour(colour) : wxControl::SetForegroundColour(colour);
 }
 
 bool wxSpinCtrlDbl::SetFont(const wxFont& font)
 {
-    return m_textPart && m_textPart->SetFont(font);
+    return m_text_part && m_text_part->SetFont(font);
 }
 
 wxColour wxSpinCtrlDbl::GetBackgroundColour() const
 {
-    return m_textPart ? m_textPart->GetBackgroundColour() : wxControl::GetBackgroundColour();
+    return m_text_part ? m_text_part->GetBackgroundColour() : wxControl::GetBackgroundColour();
 }
 
 wxColour wxSpinCtrlDbl::GetForegroundColour() const
 {
-    return m_textPart ? m_textPart->GetForegroundColour() : wxControl::GetForegroundColour();
+    return m_text_part ? m_text_part->GetForegroundColour() : wxControl::GetForegroundColour();
 }
 
 wxFont wxSpinCtrlDbl::GetFont() const
 {
-    return m_textPart ? m_textPart->GetFont() : wxControl::GetFont();
+    return m_text_part ? m_text_part->GetFont() : wxControl::GetFont();
 }
 
 wxSize wxSpinCtrlDbl::DoGetBestSize() const
 {
-    if (!m_textPart)
+    if (!m_text_part)
         return wxControl::DoGetBestSize();
     const wxSize arrows = m_arrows->GetBestSize();
-    const wxSize text = m_textPart->GetBestSize();
+    const wxSize text = m_text_part->GetBestSize();
     return wxSize(arrows.x + FromDIP(80), std::max(arrows.y, text.y));
 }
 
 void wxSpinCtrlDbl::DoSetSize(int x, int y, int width, int height, int flags)
 {
     wxControl::DoSetSize(x, y, width, height, flags);
-    if (!m_textPart)
+    if (!m_text_part)
         return;
     const wxSize size = GetClientSize();
     const int arrows = m_arrows->GetBestSize().x;
-    m_textPart->SetSize(0, 0, size.x - arrows, size.y);
+    m_text_part->SetSize(0, 0, size.x - arrows, size.y);
     m_arrows->SetSize(size.x - arrows, 0, arrows, size.y);
 }
 
 void wxSpinCtrlDbl::DoSetToolTip(wxToolTip* tip)
 {
     wxControl::DoSetToolTip(tip);
-    if (tip && m_textPart)
-        m_textPart->SetToolTip(tip->GetTip());
+    if (tip && m_text_part)
+        m_text_part->SetToolTip(tip->GetTip());
 }
 
 void wxSpinCtrlDbl::OnArrowUp(wxSpinEvent&)
@@ -292,7 +292,7 @@ void wxSpinCtrlDbl::Step(double change)
 
 void wxSpinCtrlDbl::CommitEdits()
 {
-    if (m_textPart && m_textPart->IsModified())
+    if (m_text_part && m_text_part->IsModified())
         CommitText(false, true);
 }
 
@@ -304,8 +304,8 @@ void wxSpinCtrlDbl::OnTextEnter(wxCommandEvent& event)
 
 void wxSpinCtrlDbl::OnSetFocus(wxFocusEvent& event)
 {
-    if (m_textPart)
-        m_textPart->SetFocus();
+    if (m_text_part)
+        m_text_part->SetFocus();
     event.Skip();
 }
 
@@ -362,7 +362,7 @@ void wxSpinCtrlDbl::SendUpdateEvent()
     wxSpinEvent event(wxEVT_SPINCTRL, GetId());
     event.SetEventObject(this);
     event.SetInt(static_cast<int>(m_value + 0.5));
-    if (m_textPart)
-        event.SetString(m_textPart->GetValue());
+    if (m_text_part)
+        event.SetString(m_text_part->GetValue());
     HandleWindowEvent(event);
 }

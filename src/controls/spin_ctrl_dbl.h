@@ -65,8 +65,8 @@ public:
     void SetDigits(int digits, FormatKind kind = GeneralFormat);
 
     double GetValue() const { return m_value; }
-    double GetMin() const { return m_minValue; }
-    double GetMax() const { return m_maxValue; }
+    double GetMin() const { return m_min_value; }
+    double GetMax() const { return m_max_value; }
 
     bool SetBackgroundColour(const wxColour& colour) override;
     bool SetForegroundColour(const wxColour& colour) override;
@@ -98,15 +98,15 @@ private:
     wxString FormatValue(double value) const;
 
     wxSpinButton* m_arrows = nullptr;
-    wxSpinCtrlDblTextCtrl* m_textPart = nullptr;
-    double m_minValue = 0;
-    double m_maxValue = 100;
+    wxSpinCtrlDblTextCtrl* m_text_part = nullptr;
+    double m_min_value = 0;
+    double m_max_value = 100;
     double m_value = 0;
-    double m_defaultValue = 0;
+    double m_default_value = 0;
     double m_increment = 1;
     int m_digits = -1;
-    bool m_snapToIncrement = false;
-    wxString m_valueFormat;
+    bool m_snap_to_increment = false;
+    wxString m_value_format;
 
     wxDECLARE_DYNAMIC_CLASS(wxSpinCtrlDbl);
     wxDECLARE_EVENT_TABLE();

@@ -9,8 +9,8 @@
 
 namespace
 {
-const size_t HISTORY_LIMIT = 32;
-const int MATCH_NEAREST = 1;
+const size_t history_limit = 32;
+const int match_nearest = 1;
 } // namespace
 
 wxBEGIN_EVENT_TABLE(wxTextCtrlHist, wxTextCtrl)
@@ -34,7 +34,7 @@ void wxTextCtrlHist::SetFocus()
 void wxTextCtrlHist::OnTextEnter(wxCommandEvent& event)
 {
     m_history.Add(GetValue());
-    if (m_history.size() > HISTORY_LIMIT)
+    if (m_history.size() > history_limit)
         m_history.RemoveAt(0);
     m_history_position = m_history.size();
     event.Skip();
@@ -77,9 +77,9 @@ void wxTextCtrlHist::ShowNewerLine()
 
 void wxTextCtrlHist::CompleteWord()
 {
-    static const wxRegEx wordAtEnd("[\\p{L}\\p{N}_\\[\\]]+$", wxRE_ADVANCED);
+    static const wxRegEx word_at_end("[\\p{L}\\p{N}_\\[\\]]+$", wxRE_ADVANCED);
     const wxString before = GetRange(0, GetInsertionPoint());
-    const wxString word = wordAtEnd.Matches(before) ? wordAtEnd.GetMatch(before) : wxString();
+    const wxString word = word_at_end.Matches(before) ? word_at_end.GetMatch(before) : wxString();
     const wxString completion = word.empty() ? wxString() : GetCompletion(word);
     if (completion.empty())
     {
@@ -97,7 +97,7 @@ wxString wxTextCtrlHist::GetCompletion(const wxString& word) const
     const CompletionHashMap found = m_completions.GetMapping(word);
     if (found.size() == 1)
         return found.begin()->second;
-    if (found.empty() || settings().GetCompletionMethod() != MATCH_NEAREST)
+    if (found.empty() || settings().GetCompletionMethod() != match_nearest)
         return wxString();
 
     wxArrayString expansions;

@@ -8,11 +8,11 @@
 
 namespace
 {
-const wxWindowID SORTABLE_LIST_ID = 2312;
+const wxWindowID sortable_list_id = 2312;
 }
 
 wxBEGIN_EVENT_TABLE(UserListctrl, CustomListCtrl)
-    EVT_LIST_COL_CLICK(SORTABLE_LIST_ID, UserListctrl::OnColClick)
+    EVT_LIST_COL_CLICK(sortable_list_id, UserListctrl::OnColClick)
 wxEND_EVENT_TABLE()
 
 UserListctrl::UserListctrl(wxWindow* parent, const wxString& name, bool highlight, wxWindowID id)

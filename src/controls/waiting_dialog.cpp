@@ -21,12 +21,12 @@ public:
     WaitingDialog(const wxString& message, const std::future<void>& work)
         : wxDialog(GetMessageBoxParent(OWNER_LOBBY), wxID_ANY, "Quennet", wxDefaultPosition, wxDefaultSize, wxCAPTION)
     {
-        constexpr int Border = 12;
-        constexpr int LookInterval = 50;
+        constexpr int border = 12;
+        constexpr int look_interval = 50;
         auto* gauge = new wxGauge(this, wxID_ANY, 100);
         auto* rows = new wxBoxSizer(wxVERTICAL);
-        rows->Add(new wxStaticText(this, wxID_ANY, message), 0, wxALL, Border);
-        rows->Add(gauge, 0, wxEXPAND | wxLEFT | wxRIGHT | wxBOTTOM, Border);
+        rows->Add(new wxStaticText(this, wxID_ANY, message), 0, wxALL, border);
+        rows->Add(gauge, 0, wxEXPAND | wxLEFT | wxRIGHT | wxBOTTOM, border);
         SetSizerAndFit(rows);
         CentreOnParent();
 
@@ -39,7 +39,7 @@ public:
                  if (work.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
                      EndModal(wxID_OK);
              });
-        m_timer.Start(LookInterval);
+        m_timer.Start(look_interval);
     }
 
 private:

@@ -13,7 +13,7 @@ AgreementDialog::AgreementDialog(wxWindow* parent, const wxString& agreement)
     : wxDialog(parent, wxID_ANY, _("Accept Agreement"), wxDefaultPosition, wxDefaultSize,
                wxDEFAULT_DIALOG_STYLE | wxRESIZE_BORDER)
 {
-    constexpr int Border = 5;
+    constexpr int border = 5;
     const wxSize text_size(500, 300);
     auto* text = new wxTextCtrl(this, wxID_ANY, RtfToText(agreement), wxDefaultPosition, text_size,
                                 wxTE_MULTILINE | wxTE_RICH | wxTE_WORDWRAP);
@@ -22,14 +22,14 @@ AgreementDialog::AgreementDialog(wxWindow* parent, const wxString& agreement)
     auto* no = new wxButton(this, ID_NO, _("No"));
 
     auto* buttons = new wxBoxSizer(wxHORIZONTAL);
-    buttons->Add(yes, 0, wxALL, Border);
+    buttons->Add(yes, 0, wxALL, border);
     buttons->AddStretchSpacer();
-    buttons->Add(no, 0, wxALL, Border);
+    buttons->Add(no, 0, wxALL, border);
 
     auto* rows = new wxBoxSizer(wxVERTICAL);
-    rows->Add(text, 1, wxALL | wxEXPAND, Border);
-    rows->Add(question, 0, wxALL, Border);
-    rows->Add(new wxStaticLine(this), 0, wxALL | wxEXPAND, Border);
+    rows->Add(text, 1, wxALL | wxEXPAND, border);
+    rows->Add(question, 0, wxALL, border);
+    rows->Add(new wxStaticLine(this), 0, wxALL | wxEXPAND, border);
     rows->Add(buttons, 0, wxEXPAND);
     SetSizerAndFit(rows);
 

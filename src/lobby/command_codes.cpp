@@ -8,7 +8,7 @@ namespace
 {
 
 /// The place in this table is the code: '#' for the first word, '$' for the second, up to U+0080.
-constexpr std::array<std::string_view, 94> Commands = {
+constexpr std::array<std::string_view, 94> commands = {
     "PING",
     "PONG",
     "ZARNSERVER",
@@ -105,7 +105,7 @@ constexpr std::array<std::string_view, 94> Commands = {
     "USERID",
 };
 
-constexpr unsigned FirstCode = '#';
+constexpr unsigned first_code = '#';
 
 } // namespace
 
@@ -114,8 +114,8 @@ wxString CommandToCode(const wxString& command)
     static const auto codes = []
     {
         std::map<wxString, wxString> result;
-        for (unsigned i = 0; i < Commands.size(); ++i)
-            result[wxString(Commands[i].data())] = wxUniChar(FirstCode + i);
+        for (unsigned i = 0; i < commands.size(); ++i)
+            result[wxString(commands[i].data())] = wxUniChar(first_code + i);
         return result;
     }();
     const auto found = codes.find(command);
@@ -126,6 +126,6 @@ wxString CodeToCommand(const wxString& code)
 {
     if (code.length() != 1)
         return code;
-    const unsigned place = code[0].GetValue() - FirstCode;
-    return place < Commands.size() ? wxString(Commands[place].data()) : code;
+    const unsigned place = code[0].GetValue() - first_code;
+    return place < commands.size() ? wxString(commands[place].data()) : code;
 }

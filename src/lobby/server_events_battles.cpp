@@ -65,7 +65,7 @@ void ServerEvents::OnBattleOpened(int battle_id, bool replay, NatType nat_type, 
                                   const wxString& map_hash, const wxString& map, const wxString& title,
                                   const wxString& mod)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     ASSERT_EXCEPTION(!m_serv.BattleExists(battle_id), "New battle from server, but already exists!");
     ASSERT_EXCEPTION(battle_id >= 0, "A battle without an id");
     User& user = m_serv.GetUser(founder);
@@ -93,7 +93,7 @@ void ServerEvents::OnBattleOpened(int battle_id, bool replay, NatType nat_type, 
 
 void ServerEvents::OnBattleClosed(int battle_id)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     ui().OnBattleClosed(m_serv.GetBattle(battle_id));
     m_serv._RemoveBattle(battle_id);
 }
@@ -101,13 +101,13 @@ void ServerEvents::OnBattleClosed(int battle_id)
 void ServerEvents::OnBattleInfoUpdated(int battle_id, int spectators, bool locked, const wxString& map_hash,
                                        const wxString& map)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     Battle& battle = m_serv.GetBattle(battle_id);
     if (!battle.IsFounderMe())
     {
         // The free places are counted with it.
-        constexpr int MostSpectators = 100000;
-        battle.SetSpectators(std::clamp(spectators, 0, MostSpectators));
+        constexpr int most_spectators = 100000;
+        battle.SetSpectators(std::clamp(spectators, 0, most_spectators));
         battle.SetIsLocked(locked);
     }
     // The founder may have chosen another map since.
@@ -129,7 +129,7 @@ void ServerEvents::SetMap(Battle& battle, const wxString& map, const wxString& h
 
 void ServerEvents::OnBattleInfoUpdated(int battle_id)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     ui().OnBattleInfoUpdated(m_serv.GetBattle(battle_id));
 }
 
@@ -180,7 +180,7 @@ void ServerEvents::SetStartPosition(Battle& battle, int team, const wxString& ke
 
 void ServerEvents::OnUserJoinedBattle(int battle_id, const wxString& nick)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     User& user = m_serv.GetUser(nick);
     Battle& battle = m_serv.GetBattle(battle_id);
     EnterBattle(battle, user);
@@ -191,7 +191,7 @@ void ServerEvents::OnUserJoinedBattle(int battle_id, const wxString& nick)
 
 void ServerEvents::OnUserLeftBattle(int battle_id, const wxString& nick)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     Battle& battle = m_serv.GetBattle(battle_id);
     // A bot of the same nick may have taken his place.
     if (!battle.UserExists(nick))
@@ -205,7 +205,7 @@ void ServerEvents::OnUserLeftBattle(int battle_id, const wxString& nick)
 
 void ServerEvents::OnJoinedBattle(int battle_id, const wxString& mod_hash)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     Battle& battle = m_serv.GetBattle(battle_id);
     battle.SetHostMod(battle.GetHostModName(), mod_hash);
     m_serv.GetMe().BattleStatus().spectator = false;
@@ -222,7 +222,7 @@ void ServerEvents::LoadContentOptions(Battle& battle)
 
 void ServerEvents::OnHostedBattle(int battle_id)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     Battle& battle = m_serv.GetBattle(battle_id);
     LoadContentOptions(battle);
     const wxString preset = settings().GetModDefaultPresetName(battle.GetHostModName());
@@ -234,7 +234,7 @@ void ServerEvents::OnHostedBattle(int battle_id)
 
 void ServerEvents::OnStartHostedBattle(int battle_id)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     Battle& battle = m_serv.GetBattle(battle_id);
     battle.SetInGame(true);
     ui().OnBattleStarted(battle);
@@ -269,21 +269,21 @@ void ServerEvents::OnBattleStartRectRemove(int battle_id, int ally)
 
 void ServerEvents::OnBattleEnableAllUnits(int battle_id)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     Battle& battle = m_serv.GetBattle(battle_id);
     TakeOver(battle, OptionTag(ScopeLobby, "restrictions"), [&] { battle.ClearRestrictions(); });
 }
 
 void ServerEvents::OnBattleEnableUnit(int battle_id, const wxString& unit)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     Battle& battle = m_serv.GetBattle(battle_id);
     TakeOver(battle, OptionTag(ScopeLobby, "restrictions"), [&] { battle.RemoveRestriction(unit); });
 }
 
 void ServerEvents::OnBattleDisableUnit(int battle_id, const wxString& unit, int count)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     Battle& battle = m_serv.GetBattle(battle_id);
     TakeOver(battle, OptionTag(ScopeLobby, "restrictions"), [&] { battle.SetRestriction(unit, count); });
 }

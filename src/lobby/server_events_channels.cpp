@@ -15,7 +15,7 @@
 
 void ServerEvents::OnJoinChannelResult(bool success, const wxString& channel, const wxString& reason)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     if (!success)
     {
         ui().ShowMessage(_("Join channel failed"), _("Could not join channel ") + channel + _(" because: ") + reason);
@@ -31,7 +31,7 @@ void ServerEvents::OnJoinChannelResult(bool success, const wxString& channel, co
 
 void ServerEvents::OnChannelJoin(const wxString& channel, const wxString& nick)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     Channel& joined = m_serv.GetChannel(channel);
     // One unknown nick in the list of those present is no reason to leave out the others.
     if (m_serv.UserExists(nick) && !joined.UserExists(nick))
@@ -40,7 +40,7 @@ void ServerEvents::OnChannelJoin(const wxString& channel, const wxString& nick)
 
 void ServerEvents::OnUserJoinChannel(const wxString& channel, const wxString& nick)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     User& user = m_serv.GetUser(nick);
     Channel& joined = m_serv.GetChannel(channel);
     // The page would show him twice, and one of the two for ever.
@@ -50,20 +50,20 @@ void ServerEvents::OnUserJoinChannel(const wxString& channel, const wxString& ni
 
 void ServerEvents::OnChannelPart(const wxString& channel, const wxString& nick, const wxString& reason)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     User& user = m_serv.GetUser(nick);
     m_serv.GetChannel(channel).Left(user, reason);
 }
 
 void ServerEvents::OnChannelTopic(const wxString& channel, const wxString& nick, const wxString& topic, int)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     m_serv.GetChannel(channel).SetTopic(topic, nick);
 }
 
 void ServerEvents::OnChannelSaid(const wxString& channel, const wxString& nick, const wxString& message)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     const bool from_me = nick == m_serv.GetMe().GetNick();
     if (!from_me && useractions().UserHasAction(ActionIgnoreChat, nick))
         return;
@@ -73,7 +73,7 @@ void ServerEvents::OnChannelSaid(const wxString& channel, const wxString& nick, 
 
 void ServerEvents::OnChannelAction(const wxString& channel, const wxString& nick, const wxString& text)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     User& user = m_serv.GetUser(nick);
     m_serv.GetChannel(channel).DidAction(user, text);
 }
@@ -90,7 +90,7 @@ void ServerEvents::OnChannelList(const wxString& channel, int users, const wxStr
 
 void ServerEvents::OnPrivateMessage(const wxString& nick, const wxString& message, bool from_me)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     User& user = m_serv.GetUser(nick);
     if (!useractions().UserHasAction(ActionIgnorePm, nick))
         ui().OnUserSaid(user, message, from_me);

@@ -21,7 +21,7 @@ void ServerEvents::OnClientBattleStatus(int battle_id, const wxString& nick, Use
 
 void ServerEvents::AutoKickCheck(Battle& battle, User& user)
 {
-    constexpr int MostInOneSecond = 7;
+    constexpr int most_in_one_second = 7;
     // The host hears his own changes, too; kicking himself would close the battle.
     if (&user == &m_serv.GetMe())
         return;
@@ -30,7 +30,7 @@ void ServerEvents::AutoKickCheck(Battle& battle, User& user)
     const time_t now = time(nullptr);
     entry.further_statuses = entry.second == now ? entry.further_statuses + 1 : 0;
     entry.second = now;
-    if (entry.further_statuses != MostInOneSecond)
+    if (entry.further_statuses != most_in_one_second)
         return;
     battle.DoAction("is autokicking " + user.GetNick() + " due to command spam.");
     battle.KickPlayer(user);
@@ -38,7 +38,7 @@ void ServerEvents::AutoKickCheck(Battle& battle, User& user)
 
 void ServerEvents::OnBattleAddBot(int battle_id, const wxString& nick, const UserBattleStatus& status)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     Battle& battle = m_serv.GetBattle(battle_id);
     battle.OnBotAdded(nick, status);
     ui().OnUserJoinedBattle(battle, battle.GetUser(nick));
@@ -51,7 +51,7 @@ void ServerEvents::OnBattleUpdateBot(int battle_id, const wxString& nick, const 
 
 void ServerEvents::OnBattleRemoveBot(int battle_id, const wxString& nick)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     Battle& battle = m_serv.GetBattle(battle_id);
     User& bot = battle.GetUser(nick);
     // The battle deletes its bots: the windows come first.

@@ -37,7 +37,7 @@ void ServerEvents::OnConnected(const wxString& server_name, const wxString& serv
 
 void ServerEvents::OnDisconnected()
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     m_serv.SetRequiredOrvelVersion("");
     try
     {
@@ -56,7 +56,7 @@ void ServerEvents::OnLogin()
 
 void ServerEvents::OnLoginInfoComplete()
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     for (const ChannelJoinEntry& channel : settings().GetChannelsJoin())
         m_serv.JoinChannel(channel.name, channel.password);
     ui().OnLoggedIn();
@@ -74,7 +74,7 @@ void ServerEvents::OnRedirect(const wxString& address, int port)
 
 void ServerEvents::OnMotd(const wxString& text)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     ui().OnMotd(m_serv, text);
 }
 
@@ -89,7 +89,7 @@ void ServerEvents::OnPong(int seconds)
 
 void ServerEvents::OnNewUser(const wxString& nick, const wxString& country, int cpu)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     ASSERT_LOGIC(!m_serv.UserExists(nick), "New user from server, but already exists!");
     User& user = m_serv._AddUser(nick);
     Notify(ActionNotifyLogin, nick, wxTRANSLATE(" is online"));
@@ -100,7 +100,7 @@ void ServerEvents::OnNewUser(const wxString& nick, const wxString& country, int 
 
 void ServerEvents::OnUserStatus(const wxString& nick, const UserStatus& status)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     try
     {
         wxLogMessage("calling m_serv.GetUser( nick ) ");
@@ -132,7 +132,7 @@ void ServerEvents::OnUserStatus(const wxString& nick, const UserStatus& status)
 
 void ServerEvents::OnUserQuit(const wxString& nick)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     User& user = m_serv.GetUser(nick);
     if (const Battle* battle = user.GetBattle())
     {
@@ -166,6 +166,6 @@ void ServerEvents::OnServerMessageBox(const wxString& text)
 
 void ServerEvents::OnUnknownCommand(const wxString& command, const wxString& parameters)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     ui().OnUnknownCommand(m_serv, command, parameters);
 }

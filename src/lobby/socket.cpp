@@ -19,12 +19,12 @@ namespace
 {
 
 /// A peer that sends so much without a line feed speaks no protocol of ours.
-constexpr size_t LongestLine = 1 << 20;
+constexpr size_t longest_line = 1 << 20;
 
 /// One event reads no more than this, so that the windows are painted during a flood.
-constexpr size_t ReadAtOnce = 64 << 10;
+constexpr size_t read_at_once = 64 << 10;
 
-constexpr int ConnectTimeout = 10;
+constexpr int connect_timeout = 10;
 
 wxString DecodeLine(const char* bytes, size_t length)
 {
@@ -117,7 +117,7 @@ void Socket::Connect(const wxString& host, uint16_t port)
 
     if (m_blocking)
     {
-        const int descriptor = ConnectToHost(host, port, ConnectTimeout);
+        const int descriptor = ConnectToHost(host, port, connect_timeout);
         const std::lock_guard guard(m_lock);
         m_descriptor = descriptor;
         return;
@@ -251,11 +251,11 @@ wxString Socket::Receive()
         if (const size_t last = bytes.rfind('\n'); last != std::string::npos)
             complete = m_received.size() + last + 1;
         m_received += bytes;
-    } while (m_blocking && complete == 0 && m_received.size() <= LongestLine);
+    } while (m_blocking && complete == 0 && m_received.size() <= longest_line);
 
     const std::string lines = m_received.substr(0, complete);
     m_received.erase(0, complete);
-    if (m_received.size() > LongestLine)
+    if (m_received.size() > longest_line)
     {
         wxLogWarning("The server sends no lines: disconnected.");
         Disconnect();
@@ -267,7 +267,7 @@ wxString Socket::Receive()
 /// Empty when nothing came; the blocking kind waits for something.
 std::string Socket::ReadAvailable(Clock::time_point deadline)
 {
-    std::array<char, ReadAtOnce> buffer;
+    std::array<char, read_at_once> buffer;
     if (m_client)
         return {buffer.data(), m_client->Read(buffer.data(), buffer.size()).LastReadCount()};
 
@@ -353,10 +353,10 @@ wxString Socket::GetPeerAddress()
 
 wxString Socket::GetMacAddress()
 {
-    constexpr size_t LongestAddress = 6;
+    constexpr size_t longest_address = 6;
     const std::vector<uint8_t> bytes = GetAdapterAddress();
     wxString text;
-    for (size_t i = 0; i < std::min(bytes.size(), LongestAddress); ++i)
-        text << static_cast<int>(bytes[i]) << (i + 1 < LongestAddress ? ":" : "");
+    for (size_t i = 0; i < std::min(bytes.size(), longest_address); ++i)
+        text << static_cast<int>(bytes[i]) << (i + 1 < longest_address ? ":" : "");
     return text;
 }

@@ -16,58 +16,58 @@ struct Bits
     uint32_t Of(int value) const { return (static_cast<uint32_t>(value) & Mask()) << first; }
 };
 
-constexpr Bits InGame{0, 1}, Away{1, 1}, Rank{2, 3}, Moderator{5, 1}, Bot{6, 1};
+constexpr Bits in_game{0, 1}, away{1, 1}, rank{2, 3}, moderator{5, 1}, bot{6, 1};
 
-constexpr Bits Ready{1, 1}, Team{2, 4}, Ally{6, 4}, Player{10, 1}, Handicap{11, 7}, Sync{22, 2}, Side{24, 4};
+constexpr Bits ready{1, 1}, team{2, 4}, ally{6, 4}, player{10, 1}, handicap{11, 7}, sync_state{22, 2}, side{24, 4};
 
-constexpr Bits Red{0, 8}, Green{8, 8}, Blue{16, 8};
+constexpr Bits red{0, 8}, green{8, 8}, blue{16, 8};
 
 } // namespace
 
 UserStatus UserStatusFromInt(uint32_t word)
 {
     UserStatus status;
-    status.in_game = InGame.In(word);
-    status.away = Away.In(word);
-    status.rank = Rank.In(word);
-    status.moderator = Moderator.In(word);
-    status.bot = Bot.In(word);
+    status.in_game = in_game.In(word);
+    status.away = away.In(word);
+    status.rank = rank.In(word);
+    status.moderator = moderator.In(word);
+    status.bot = bot.In(word);
     return status;
 }
 
 uint32_t UserStatusToInt(const UserStatus& status)
 {
-    return InGame.Of(status.in_game) | Away.Of(status.away) | Rank.Of(status.rank) | Moderator.Of(status.moderator) |
-           Bot.Of(status.bot);
+    return in_game.Of(status.in_game) | away.Of(status.away) | rank.Of(status.rank) | moderator.Of(status.moderator) |
+           bot.Of(status.bot);
 }
 
 UserBattleStatus BattleStatusFromInt(uint32_t word)
 {
     UserBattleStatus status;
-    status.ready = Ready.In(word);
-    status.team = Team.In(word);
-    status.ally = Ally.In(word);
-    status.spectator = !Player.In(word);
-    status.handicap = Handicap.In(word);
-    status.sync = Sync.In(word);
-    status.side = Side.In(word);
+    status.ready = ready.In(word);
+    status.team = team.In(word);
+    status.ally = ally.In(word);
+    status.spectator = !player.In(word);
+    status.handicap = handicap.In(word);
+    status.sync = sync_state.In(word);
+    status.side = side.In(word);
     return status;
 }
 
 uint32_t BattleStatusToInt(const UserBattleStatus& status)
 {
-    return Ready.Of(status.ready) | Team.Of(status.team) | Ally.Of(status.ally) | Player.Of(!status.spectator) |
-           Handicap.Of(status.handicap) | Sync.Of(status.sync) | Side.Of(status.side);
+    return ready.Of(status.ready) | team.Of(status.team) | ally.Of(status.ally) | player.Of(!status.spectator) |
+           handicap.Of(status.handicap) | sync_state.Of(status.sync) | side.Of(status.side);
 }
 
 wxColour ColourFromInt(uint32_t word)
 {
-    return wxColour(Red.In(word), Green.In(word), Blue.In(word));
+    return wxColour(red.In(word), green.In(word), blue.In(word));
 }
 
 int ColourToInt(const wxColour& colour)
 {
-    return static_cast<int>(Red.Of(colour.Red()) | Green.Of(colour.Green()) | Blue.Of(colour.Blue()));
+    return static_cast<int>(red.Of(colour.Red()) | green.Of(colour.Green()) | blue.Of(colour.Blue()));
 }
 
 NatType NatTypeFromInt(int number)

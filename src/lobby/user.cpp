@@ -132,12 +132,12 @@ int User::GetStatusIconIndex() const
 
 wxString User::GetRankName(int rank)
 {
-    constexpr const char* Names[] = {wxTRANSLATE("Newbie"),      wxTRANSLATE("Beginner"),
+    constexpr const char* names[] = {wxTRANSLATE("Newbie"),      wxTRANSLATE("Beginner"),
                                      wxTRANSLATE("Average"),     wxTRANSLATE("Above average"),
                                      wxTRANSLATE("Experienced"), wxTRANSLATE("Highly experienced"),
                                      wxTRANSLATE("Veteran")};
-    const bool named = rank >= 0 && rank < static_cast<int>(std::size(Names));
-    return named ? wxGetTranslation(Names[rank]) : _("Unknown");
+    const bool named = rank >= 0 && rank < static_cast<int>(std::size(names));
+    return named ? wxGetTranslation(names[rank]) : _("Unknown");
 }
 
 float User::GetBalanceRank() const

@@ -19,9 +19,9 @@ namespace
 /// The last three texts end at tabs, so they can't hold any.
 wxString OpenBattleParameters(const BattleOptions& options, const wxString& password)
 {
-    constexpr int NormalBattle = 0;
+    constexpr int normal_battle = 0;
     wxString text;
-    text << NormalBattle << " " << options.nat_type << " " << (password.empty() ? "*" : password) << " "
+    text << normal_battle << " " << options.nat_type << " " << (password.empty() ? "*" : password) << " "
          << options.host_port << " " << options.max_players << " " << options.mod_hash << " " << options.rank_needed
          << " " << options.map_hash << " " << OneLine(options.map_name) << "\t" << OneLine(options.description) << "\t"
          << OneLine(options.mod_name);
@@ -76,7 +76,7 @@ void ZarnServer::SendHostCmd(const Battle& battle, const wxString& command, cons
 
 void ZarnServer::HostBattle(const BattleOptions& options, const wxString& password)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     wxLogMessage("hosting with nat type %d", static_cast<int>(options.nat_type));
     const wxString parameters = OpenBattleParameters(options, password);
     if (options.proxy)
@@ -112,7 +112,7 @@ void ZarnServer::AskForRelayBot(const wxString& open_parameters)
 
 void ZarnServer::JoinBattle(int battle_id, const wxString& password)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     m_join_battle_id = battle_id;
     m_join_battle_password = password;
     if (!BattleExists(battle_id))
@@ -126,9 +126,9 @@ void ZarnServer::JoinBattle(int battle_id, const wxString& password)
         return FinalizeJoinBattle();
 
     // The server's answer to one of these sends the join.
-    constexpr int Pings = 5;
+    constexpr int pings = 5;
     m_udp_source_port = settings().GetClientPort();
-    for (int i = 0; i < Pings; ++i)
+    for (int i = 0; i < pings; ++i)
         UdpPingTheServer(m_user);
     m_last_keepalive = time(nullptr);
 }
@@ -143,22 +143,22 @@ void ZarnServer::FinalizeJoinBattle()
 
 void ZarnServer::LeaveBattle(int)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     m_relay_bot.clear();
     SendCmd("LEAVEBATTLE");
 }
 
 void ZarnServer::StartHostedBattle()
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     const Battle* battle = CheckCurrentBattle(m_battle_id);
     if (!battle)
         return;
     if (battle->GetNatType() != NAT_None)
     {
-        constexpr int Pings = 5;
+        constexpr int pings = 5;
         UdpPingTheServer(m_user);
-        for (int i = 0; i < Pings; ++i)
+        for (int i = 0; i < pings; ++i)
             UdpPingAllClients();
     }
     m_se->OnStartHostedBattle(m_battle_id);
@@ -166,7 +166,7 @@ void ZarnServer::StartHostedBattle()
 
 void ZarnServer::SendMyBattleStatus(const UserBattleStatus& status)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     GetMe().UpdateBattleStatus(status);
     SendCmd("MYBATTLESTATUS", BattleStatusText(status));
 }

@@ -8,43 +8,43 @@
 
 void ZarnServer::SayChannel(const wxString& channel, const wxString& text)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     SendCmd("SAY", channel + " " + text);
 }
 
 void ZarnServer::DoActionChannel(const wxString& channel, const wxString& text)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     SendCmd("SAYEX", channel + " " + text);
 }
 
 void ZarnServer::SayPrivate(const wxString& nick, const wxString& text)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     SendCmd("SAYPRIVATE", nick + " " + text);
 }
 
 void ZarnServer::DoActionPrivate(const wxString& nick, const wxString& text)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     SendCmd("SAYPRIVATEEX", nick + " " + text);
 }
 
 void ZarnServer::SayBattle(int, const wxString& text)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     SendCmd("SAYBATTLE", text);
 }
 
 void ZarnServer::DoActionBattle(int, const wxString& text)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     SendCmd("SAYBATTLEEX", text);
 }
 
 void ZarnServer::Ring(const wxString& nick)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     SendCmd("RING", nick);
 }
 
@@ -135,6 +135,6 @@ void ZarnServer::SendRaw(const wxString& text)
 
 void ZarnServer::SendMyUserStatus()
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     SendCmd("MYSTATUS", ConvertToWxString(UserStatusToInt(GetMe().GetStatus())));
 }

@@ -20,10 +20,10 @@
 namespace
 {
 
-constexpr int DefaultPort = 8200;
+constexpr int default_port = 8200;
 
-const char* const RelayHostManagerList = "RelayHostManagerList";
-const char* const StatisticsBots[] = {"velkabot", "QN_bot"};
+const char* const relay_host_manager_list = "RelayHostManagerList";
+const char* const statistics_bots[] = {"velkabot", "QN_bot"};
 
 // The kinds of parameters. Each is taken from the front of the text; what is missing is empty or 0.
 
@@ -304,7 +304,7 @@ void ZarnServer::Incoming::Redirect(Line& line)
     if (line.server.m_online || address.empty())
         return;
     line.server.m_lines.clear();
-    line.events.OnRedirect(address, port ? port : DefaultPort);
+    line.events.OnRedirect(address, port ? port : default_port);
 }
 
 void ZarnServer::Incoming::Agreement(Line& line)
@@ -326,11 +326,11 @@ void ZarnServer::Incoming::LoginInfoEnd(Line& line)
         wxString toolkit = wxVERSION_STRING;
         toolkit.Replace(" ", "");
         const wxString report = "stats.report " + GetQuennetVersion() + " " + toolkit + " " + system;
-        for (const char* bot : StatisticsBots)
+        for (const char* bot : statistics_bots)
             if (line.server.UserExists(bot))
                 line.server.SayPrivate(bot, report);
-        if (line.server.UserExists(RelayHostManagerList))
-            line.server.SayPrivate(RelayHostManagerList, "!listmanagers");
+        if (line.server.UserExists(relay_host_manager_list))
+            line.server.SayPrivate(relay_host_manager_list, "!listmanagers");
     }
     line.events.OnLoginInfoComplete();
 }
@@ -356,8 +356,8 @@ void ZarnServer::Incoming::SayPrivate(Line& line)
 {
     const auto [nick, message] = Take<Word, Rest>(line.parameters);
     const bool to_relay = nick == line.server.m_relay_bot || nick == line.server.m_relay_manager;
-    const bool to_statistics = nick == StatisticsBots[0] || nick == StatisticsBots[1];
-    if ((to_relay && message.StartsWith("!")) || (nick == RelayHostManagerList && message == "!listmanagers") ||
+    const bool to_statistics = nick == statistics_bots[0] || nick == statistics_bots[1];
+    if ((to_relay && message.StartsWith("!")) || (nick == relay_host_manager_list && message == "!listmanagers") ||
         (to_statistics && message.StartsWith("stats.report")))
         return;
     line.events.OnPrivateMessage(nick, message, true);
@@ -382,7 +382,7 @@ bool ZarnServer::Incoming::HandleRelayAnswer(Line& line, const wxString& nick, c
             line.server.m_relay_bot = message;
         return true;
     }
-    if (nick == RelayHostManagerList && message.StartsWith("managerlist "))
+    if (nick == relay_host_manager_list && message.StartsWith("managerlist "))
     {
         line.server.m_relay_managers = wxStringTokenize(message.AfterFirst(' '), "\t", wxTOKEN_STRTOK);
         return true;

@@ -16,7 +16,7 @@ struct TagGroup
     const char* prefix;
 };
 
-constexpr TagGroup TagGroups[] = {
+constexpr TagGroup tag_groups[] = {
     {ScopeMap, "game/mapoptions/"},
     {ScopeGame, "game/modoptions/"},
     {ScopeEngine, "game/"},
@@ -48,7 +48,7 @@ Battle* ZarnServer::CheckHostedBattle()
 
 void ZarnServer::SendHostInfo(int update)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     Battle* battle = CheckHostedBattle();
     if (!battle)
         return;
@@ -79,7 +79,7 @@ void ZarnServer::SendBattleInfo(Battle& battle)
 void ZarnServer::SendAllOptions(Battle& battle)
 {
     wxString tags;
-    for (const TagGroup& group : TagGroups)
+    for (const TagGroup& group : tag_groups)
         for (const OptionValue& option : battle.GetOptionsWrapper().GetOptions(group.scope))
             tags += OptionTagText(group, option.key, option.value) + "\t";
     SendHostCmd(battle, "SETSCRIPTTAGS", tags);
@@ -128,13 +128,13 @@ void ZarnServer::SendRestrictions(Battle& battle)
 
 void ZarnServer::SendHostInfo(const wxString& tag)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     Battle* battle = CheckHostedBattle();
     if (!battle)
         return;
     wxString key;
     const long scope = StringToLong(tag.BeforeFirst('_', &key));
-    for (const TagGroup& group : TagGroups)
+    for (const TagGroup& group : tag_groups)
         if (group.scope == scope)
             SendHostCmd(*battle, "SETSCRIPTTAGS",
                         OptionTagText(group, key, battle->GetOptionsWrapper().GetSingleValue(key, group.scope)));
@@ -142,7 +142,7 @@ void ZarnServer::SendHostInfo(const wxString& tag)
 
 void ZarnServer::SendUserPosition(const User& user)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     const Battle* battle = CheckHostedBattle();
     if (!battle)
         return;

@@ -56,13 +56,13 @@ void ZarnServer::OrderOrSuggest(const Battle& battle, const MemberOrder& order)
 
 void ZarnServer::ForceSide(int battle_id, User& user, int side)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     ForceMember(battle_id, user, &UserBattleStatus::side, side, {});
 }
 
 void ZarnServer::ForceTeam(int battle_id, User& user, int team)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     ForceMember(battle_id, user, &UserBattleStatus::team, team,
                 {"FORCETEAMNO", Parameters(user, team),
                  "suggests that " + user.GetNick() + " changes to team #" + IntToWxString(team + 1) + "."});
@@ -70,7 +70,7 @@ void ZarnServer::ForceTeam(int battle_id, User& user, int team)
 
 void ZarnServer::ForceAlly(int battle_id, User& user, int ally)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     ForceMember(battle_id, user, &UserBattleStatus::ally, ally,
                 {"FORCEALLYNO", Parameters(user, ally),
                  "suggests that " + user.GetNick() + " changes to ally #" + IntToWxString(ally + 1) + "."});
@@ -78,7 +78,7 @@ void ZarnServer::ForceAlly(int battle_id, User& user, int ally)
 
 void ZarnServer::ForceColour(int battle_id, User& user, const wxColour& colour)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     ForceMember(battle_id, user, &UserBattleStatus::colour, colour,
                 {"FORCETEAMCOLOR", Parameters(user, ColourToInt(colour)),
                  "sugests that " + user.GetNick() + " changes colour."});
@@ -86,7 +86,7 @@ void ZarnServer::ForceColour(int battle_id, User& user, const wxColour& colour)
 
 void ZarnServer::ForceSpectator(int battle_id, User& user, bool spectator)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     const wxString wish = "suggests that " + user.GetNick();
     // No command makes another user play.
     const MemberOrder order = spectator
@@ -97,7 +97,7 @@ void ZarnServer::ForceSpectator(int battle_id, User& user, bool spectator)
 
 void ZarnServer::BattleKickPlayer(int battle_id, User& user)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     const Battle* battle = CheckCurrentBattle(battle_id);
     if (!battle)
         return;
@@ -111,7 +111,7 @@ void ZarnServer::BattleKickPlayer(int battle_id, User& user)
 
 void ZarnServer::SetHandicap(int battle_id, User& user, int handicap)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     const Battle* battle = CheckCurrentBattle(battle_id);
     if (!battle)
         return;
@@ -126,7 +126,7 @@ void ZarnServer::SetHandicap(int battle_id, User& user, int handicap)
 
 void ZarnServer::AddBot(int battle_id, const wxString& nick, const UserBattleStatus& status)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     if (!CheckCurrentBattle(battle_id))
         return;
     wxString ai = status.ai_name;
@@ -137,7 +137,7 @@ void ZarnServer::AddBot(int battle_id, const wxString& nick, const UserBattleSta
 
 void ZarnServer::RemoveBot(int battle_id, User& bot)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     const Battle* battle = CheckCurrentBattle(battle_id);
     if (!battle)
         return;
@@ -149,7 +149,7 @@ void ZarnServer::RemoveBot(int battle_id, User& bot)
 
 void ZarnServer::UpdateBot(int battle_id, User& bot, const UserBattleStatus& status)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     if (const Battle* battle = CheckCurrentBattle(battle_id))
         SendHostCmd(*battle, "UPDATEBOT", bot.GetNick() + " " + BattleStatusText(status));
 }

@@ -15,10 +15,10 @@
 namespace
 {
 
-constexpr int PortTestTimeout = 10; // seconds
+constexpr int port_test_timeout = 10; // seconds
 
 /// The first player's engine uses this port, the next one the port after it.
-constexpr int FirstFixedPort = 8300;
+constexpr int first_fixed_port = 8300;
 
 /// Waits for a connection that the port-test page makes. Runs on a worker thread.
 int TestPort(unsigned port, const wxString& page)
@@ -30,14 +30,14 @@ int TestPort(unsigned port, const wxString& page)
     // thread must stay out of the main loop.
     wxSocketServer door(any, wxSOCKET_BLOCK);
 
-    if (!HttpGet(page, PortTestTimeout).Succeeded())
+    if (!HttpGet(page, port_test_timeout).Succeeded())
         return 5;
     if (!door.IsOk())
     {
         wxLogMessage("socket's IsOk() is false, no UDP packets can be checked");
         return 3;
     }
-    if (!door.WaitForAccept(PortTestTimeout))
+    if (!door.WaitForAccept(port_test_timeout))
         return 2;
     if (door.Error())
     {
@@ -103,7 +103,7 @@ void ZarnServer::UdpPingAllClients()
     if (!battle || !battle->IsFounderMe())
         return;
     wxLogMessage("UdpPingAllClients()");
-    int fixed_port = FirstFixedPort;
+    int fixed_port = first_fixed_port;
     for (unsigned i = 0; i < battle->GetNumUsers(); ++i)
     {
         const User& user = battle->GetUserAt(i);

@@ -11,7 +11,7 @@
 namespace
 {
 
-constexpr size_t Any = INT_MAX;
+constexpr size_t any = INT_MAX;
 
 /// A typed command that becomes one command to the server, with everything that was typed after it.
 struct TypedCommand
@@ -22,12 +22,12 @@ struct TypedCommand
     const char* sent;
 };
 
-constexpr TypedCommand TypedCommands[] = {
+constexpr TypedCommand typed_commands[] = {
     {"/ingame", 2, 2, "GETINGAMETIME"},
-    {"/kick", 2, Any, "KICKUSER"},
-    {"/ban", 2, Any, "BAN"},
+    {"/kick", 2, any, "KICKUSER"},
+    {"/ban", 2, any, "BAN"},
     {"/unban", 2, 2, "UNBAN"},
-    {"/chanmsg", 2, Any, "CHANNELMESSAGE"},
+    {"/chanmsg", 2, any, "CHANNELMESSAGE"},
     {"/ring", 2, 2, "RING"},
     {"/ip", 2, 2, "GETIP"},
     {"/mute", 4, 5, "MUTE"},
@@ -36,8 +36,8 @@ constexpr TypedCommand TypedCommands[] = {
     {"/lastlogin", 2, 2, "GETLASTLOGINTIME"},
     {"/findip", 2, 2, "FINDIP"},
     {"/lastip", 2, 2, "GETLASTIP"},
-    {"/hook", 1, Any, "HOOK"},
-    {"/quit", 1, Any, "EXIT"},
+    {"/hook", 1, any, "HOOK"},
+    {"/quit", 1, any, "EXIT"},
 };
 
 } // namespace
@@ -78,7 +78,7 @@ bool ZarnServer::ExecuteSayCommand(const wxString& text)
         return true;
     }
 
-    for (const TypedCommand& known : TypedCommands)
+    for (const TypedCommand& known : typed_commands)
     {
         if (command != known.typed)
             continue;

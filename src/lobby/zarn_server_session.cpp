@@ -20,16 +20,16 @@ namespace
 {
 
 /// In bytes per second. The server disconnects who floods it.
-constexpr int SendRateLimit = 800;
+constexpr int send_rate_limit = 800;
 
-constexpr int PingInterval = 10000; // milliseconds
-constexpr int PingTimeout = 30;     // seconds
+constexpr int ping_interval = 10000; // milliseconds
+constexpr int ping_timeout = 30;     // seconds
 
 /// How long a join waits for the way through the router, in seconds.
-constexpr int JoinTimeout = 10;
+constexpr int join_timeout = 10;
 
 /// For each step of a registration, in seconds.
-constexpr int RegisterTimeout = 10;
+constexpr int register_timeout = 10;
 
 /// The machine's mark at this server; 0 when the machine has no network adapter.
 uint32_t ComputeUserId(const wxString& host)
@@ -51,7 +51,7 @@ void ZarnServer::SetSocket(Socket* socket)
 {
     Server::SetSocket(socket);
     if (socket)
-        socket->SetSendRateLimit(SendRateLimit);
+        socket->SetSendRateLimit(send_rate_limit);
 }
 
 void ZarnServer::Connect(const wxString& host, int port)
@@ -60,7 +60,7 @@ void ZarnServer::Connect(const wxString& host, int port)
         return;
     m_connecting = true;
     m_sock->Connect(host, port);
-    m_sock->SetPingInfo("PING\n", PingInterval);
+    m_sock->SetPingInfo("PING\n", ping_interval);
     m_online = false;
     m_agreement.clear();
     m_user_id = ComputeUserId(host);
@@ -87,7 +87,7 @@ bool ZarnServer::IsOnline() const
 
 void ZarnServer::OnConnected(Socket*)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     m_last_keepalive = time(nullptr);
     m_connecting = false;
     m_connected = true;
@@ -117,7 +117,7 @@ void ZarnServer::ResetConnectionState()
 
 void ZarnServer::Login()
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     wxString address = m_sock ? m_sock->GetLocalAddress() : wxString();
     if (address.empty())
         address = "*";
@@ -127,7 +127,7 @@ void ZarnServer::Login()
 
 void ZarnServer::Logout()
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     Disconnect();
 }
 
@@ -152,7 +152,7 @@ wxString ZarnServer::GetPasswordHash(const wxString& password) const
 bool ZarnServer::Register(const wxString& host, int port, const wxString& nick, const wxString& password,
                           wxString& reason)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     if (!HasSocket())
         return false;
 
@@ -160,7 +160,7 @@ bool ZarnServer::Register(const wxString& host, int port, const wxString& nick, 
     WaitFor(_("Creating the account..."),
             [&]
             {
-                m_sock->SetTimeout(RegisterTimeout);
+                m_sock->SetTimeout(register_timeout);
                 m_sock->Connect(host, port);
                 accepted = IsConnected() && ExchangeRegistration(nick, password, reason);
             });
@@ -198,7 +198,7 @@ void ZarnServer::Update(int milliseconds)
         return;
 
     const time_t now = time(nullptr);
-    if (m_join_pending && m_last_keepalive + JoinTimeout < now)
+    if (m_join_pending && m_last_keepalive + join_timeout < now)
     {
         ShowMessageBox(
             OWNER_LOBBY,
@@ -224,7 +224,7 @@ void ZarnServer::Ping()
 void ZarnServer::CheckPingTimeouts()
 {
     const time_t now = time(nullptr);
-    while (!m_pinglist.empty() && m_pinglist.front().time + PingTimeout < now)
+    while (!m_pinglist.empty() && m_pinglist.front().time + ping_timeout < now)
     {
         m_pinglist.pop_front();
         m_se->OnPong(-1);

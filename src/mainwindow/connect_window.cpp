@@ -20,10 +20,10 @@
 
 namespace
 {
-constexpr int serverId = wxID_HIGHEST;
+constexpr int server_id = wxID_HIGHEST;
 constexpr int border = 4;
-constexpr int loginPage = 0;
-constexpr const char* defaultPort = ":8200";
+constexpr int login_page = 0;
+constexpr const char* default_port = ":8200";
 
 /// Why a typed server can't be used.
 struct Refusal
@@ -32,10 +32,11 @@ struct Refusal
     const char* caption;
     const char* message;
 };
-constexpr Refusal noPort{"Invalid port.", wxTRANSLATE("Invalid port"), wxTRANSLATE("Invalid port.")};
-constexpr Refusal portOutOfRange{"port number out of range", wxTRANSLATE("Invalid port"),
-                                 wxTRANSLATE("Port number out of range.\n\nIt must be an integer between 1 and 65535")};
-constexpr Refusal noHost{"invalid host/port.", wxTRANSLATE("Invalid host"), wxTRANSLATE("Invalid host/port.")};
+constexpr Refusal no_port{"Invalid port.", wxTRANSLATE("Invalid port"), wxTRANSLATE("Invalid port.")};
+constexpr Refusal port_out_of_range{
+    "port number out of range", wxTRANSLATE("Invalid port"),
+    wxTRANSLATE("Port number out of range.\n\nIt must be an integer between 1 and 65535")};
+constexpr Refusal no_host{"invalid host/port.", wxTRANSLATE("Invalid host"), wxTRANSLATE("Invalid host/port.")};
 
 /// Finds out where a server is: a saved one, or "host:port". Null when it is neither.
 const Refusal* FindAddress(const wxString& server, HostAndPort& address)
@@ -45,20 +46,20 @@ const Refusal* FindAddress(const wxString& server, HostAndPort& address)
         address = {settings().GetServerHost(server), settings().GetServerPort(server)};
         return nullptr;
     }
-    wxString portText;
-    address.host = server.BeforeFirst(':', &portText);
-    if (address.host.empty() || portText.Contains(":"))
-        return &noHost;
-    if (!portText.ToInt(&address.port))
-        return &noPort;
-    return address.port < 1 || address.port > 65535 ? &portOutOfRange : nullptr;
+    wxString port_text;
+    address.host = server.BeforeFirst(':', &port_text);
+    if (address.host.empty() || port_text.Contains(":"))
+        return &no_host;
+    if (!port_text.ToInt(&address.port))
+        return &no_port;
+    return address.port < 1 || address.port > 65535 ? &port_out_of_range : nullptr;
 }
 
 /// The name of a saved server, or an address: what has no port gets the usual one.
 wxString CompleteServer(const wxString& typed)
 {
     const wxString server = wxString(typed).Trim().Trim(false);
-    return server.Contains(":") || settings().ServerExists(server) ? server : server + defaultPort;
+    return server.Contains(":") || settings().ServerExists(server) ? server : server + default_port;
 }
 
 void ShowBox(const wxString& caption, const wxString& message)
@@ -136,6 +137,8 @@ ConnectWindow::ConnectWindow(wxWindow* parent, Ui& ui)
     ok->SetDefault();
     if (m_nick->IsEmpty())
         m_nick->SetFocus();
+    else if (m_password->IsEmpty())
+        m_password->SetFocus();
     else
         ok->SetFocus();
 
@@ -143,7 +146,7 @@ ConnectWindow::ConnectWindow(wxWindow* parent, Ui& ui)
     Bind(wxEVT_SHOW, [this](wxShowEvent&) { ReloadServerList(); });
     Bind(wxEVT_BUTTON, &ConnectWindow::OnOk, this, wxID_OK);
     Bind(wxEVT_BUTTON, &ConnectWindow::OnCancel, this, wxID_CANCEL);
-    Bind(wxEVT_COMBOBOX, &ConnectWindow::OnServerChange, this, serverId);
+    Bind(wxEVT_COMBOBOX, &ConnectWindow::OnServerChange, this, server_id);
 }
 
 wxWindow* ConnectWindow::BuildLoginPage(wxNotebook* pages)
@@ -151,7 +154,7 @@ wxWindow* ConnectWindow::BuildLoginPage(wxNotebook* pages)
     const wxString server = settings().GetDefaultServer();
     auto* page = new wxPanel(pages);
     auto* form = new Form(page);
-    m_server = form->AddField(_("Server"), new wxComboBox(page, serverId, server));
+    m_server = form->AddField(_("Server"), new wxComboBox(page, server_id, server));
     m_server->SetToolTip(TooltipIfEnabled(
         _("Server to connect to. You can connect to any server you like by typing in hostaddress:port format.")
             .wc_str()));
@@ -160,14 +163,14 @@ wxWindow* ConnectWindow::BuildLoginPage(wxNotebook* pages)
     m_password = form->AddField(_("Password"), MakePasswordField(page));
     m_password->SetValue(settings().GetServerAccountPass(server));
 
-    m_rememberPassword = new wxCheckBox(page, wxID_ANY, _("Remember password"));
-    m_rememberPassword->SetValue(settings().GetServerAccountSavePass(server));
+    m_remember_password = new wxCheckBox(page, wxID_ANY, _("Remember password"));
+    m_remember_password->SetValue(settings().GetServerAccountSavePass(server));
     m_autoconnect = new wxCheckBox(page, wxID_ANY, _("Autoconnect next time"));
     m_autoconnect->SetValue(settings().GetAutoconnect());
     m_autoconnect->SetToolTip(TooltipIfEnabled(
         _("remember connection details and automatically connect to server on next lobby startup").wc_str()));
     auto* choices = new wxBoxSizer(wxVERTICAL);
-    choices->Add(m_rememberPassword);
+    choices->Add(m_remember_password);
     choices->Add(m_autoconnect, 0, wxTOP, border);
     form->AddSpacer(0);
     form->Add(choices);
@@ -187,9 +190,9 @@ wxWindow* ConnectWindow::BuildRegisterPage(wxNotebook* pages)
 {
     auto* page = new wxPanel(pages);
     auto* form = new Form(page);
-    m_newNick = form->AddField(_("Nick"), new wxTextCtrl(page, wxID_ANY));
-    m_newPassword = form->AddField(_("Password"), MakePasswordField(page));
-    m_newPasswordAgain = form->AddField(_("Retype password"), MakePasswordField(page));
+    m_new_nick = form->AddField(_("Nick"), new wxTextCtrl(page, wxID_ANY));
+    m_new_password = form->AddField(_("Password"), MakePasswordField(page));
+    m_new_password_again = form->AddField(_("Retype password"), MakePasswordField(page));
     auto* sizer = new wxBoxSizer(wxVERTICAL);
     sizer->Add(form, 0, wxEXPAND | wxALL, 3 * border);
     page->SetSizer(sizer);
@@ -219,7 +222,7 @@ void ConnectWindow::OnCancel(wxCommandEvent&)
 void ConnectWindow::OnOk(wxCommandEvent&)
 {
     Hide();
-    const bool registers = m_pages->GetSelection() > loginPage;
+    const bool registers = m_pages->GetSelection() > login_page;
     const wxString server = CompleteServer(m_server->GetValue());
     HostAndPort address;
     if (const Refusal* refusal = FindAddress(server, address))
@@ -240,14 +243,14 @@ void ConnectWindow::Login(const wxString& server, const HostAndPort& address)
                     .address = address,
                     .nick = m_nick->GetValue(),
                     .password = m_password->GetValue(),
-                    .savePassword = m_rememberPassword->GetValue() || m_autoconnect->GetValue(),
+                    .save_password = m_remember_password->GetValue() || m_autoconnect->GetValue(),
                     .autoconnect = m_autoconnect->GetValue()});
 }
 
 void ConnectWindow::Register(const HostAndPort& address)
 {
-    const wxString nick = m_newNick->GetValue();
-    const wxString password = m_newPassword->GetValue();
+    const wxString nick = m_new_nick->GetValue();
+    const wxString password = m_new_password->GetValue();
     if (!IsValidNickname(nick))
     {
         ShowBox(_("Invalid nickname"),
@@ -258,7 +261,7 @@ void ConnectWindow::Register(const HostAndPort& address)
 
     wxString reason;
     bool registered = false;
-    if (password.empty() || password != m_newPasswordAgain->GetValue())
+    if (password.empty() || password != m_new_password_again->GetValue())
     {
         wxLogWarning("registration failed, reason: password/confirmation mismatch");
         reason = _("Password / confirmation mismatch (or empty passwort)");
@@ -272,7 +275,7 @@ void ConnectWindow::Register(const HostAndPort& address)
 
     if (registered)
     {
-        m_pages->SetSelection(loginPage);
+        m_pages->SetSelection(login_page);
         m_nick->SetValue(nick);
         m_password->SetValue(password);
     }

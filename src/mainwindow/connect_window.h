@@ -34,10 +34,10 @@ private:
     wxComboBox* m_server;
     wxTextCtrl* m_nick;
     wxTextCtrl* m_password;
-    wxCheckBox* m_rememberPassword;
+    wxCheckBox* m_remember_password;
     wxCheckBox* m_autoconnect;
 
-    wxTextCtrl* m_newNick;
-    wxTextCtrl* m_newPassword;
-    wxTextCtrl* m_newPasswordAgain;
+    wxTextCtrl* m_new_nick;
+    wxTextCtrl* m_new_password;
+    wxTextCtrl* m_new_password_again;
 };

@@ -84,7 +84,7 @@ struct MenuEntry
 
 constexpr MenuEntry separator{wxID_SEPARATOR, "", nullptr};
 
-const MenuEntry fileMenu[] = {
+const MenuEntry file_menu[] = {
     {MainWindow::ConnectId, wxTRANSLATE("&Connect..."), [](Ui& ui) { ui.ShowConnectWindow(); }},
     {MainWindow::DisconnectId, wxTRANSLATE("&Disconnect"), [](Ui& ui) { ui.Disconnect(); }},
     separator,
@@ -93,7 +93,7 @@ const MenuEntry fileMenu[] = {
     {wxID_EXIT, wxTRANSLATE("&Quit"), [](Ui& ui) { ui.Quit(); }},
 };
 
-const MenuEntry toolsMenu[] = {
+const MenuEntry tools_menu[] = {
     {MainWindow::JoinChannelId, wxTRANSLATE("&Join channel..."), JoinChannel},
     {MainWindow::ChannelListId, wxTRANSLATE("Channel &list"), [](Ui& ui) { ui.GetMainWindow().ShowChannelChooser(); }},
     {MainWindow::PrivateChatId, wxTRANSLATE("Open private &chat..."), OpenPrivateChat},
@@ -103,7 +103,7 @@ const MenuEntry toolsMenu[] = {
     {MainWindow::ReloadId, wxTRANSLATE("&Reload maps/mods"), [](Ui& ui) { ui.ReloadGarvik(); }},
 };
 
-const MenuEntry helpMenu[] = {
+const MenuEntry help_menu[] = {
     {wxID_ABOUT, wxTRANSLATE("&About"), ShowAbout},
     {MainWindow::LanguageId, wxTRANSLATE("&Change language"), ChangeLanguage},
     {MainWindow::ReportBugId, wxTRANSLATE("&Report a bug..."), ReportBug},
@@ -161,9 +161,9 @@ void MainWindow::BuildMenus()
         }
         bar->Append(menu, wxGetTranslation(title));
     };
-    add(wxTRANSLATE("&File"), fileMenu);
-    add(wxTRANSLATE("&Tools"), toolsMenu);
-    add(wxTRANSLATE("&Help"), helpMenu);
+    add(wxTRANSLATE("&File"), file_menu);
+    add(wxTRANSLATE("&Tools"), tools_menu);
+    add(wxTRANSLATE("&Help"), help_menu);
     SetMenuBar(bar);
 }
 
@@ -175,10 +175,10 @@ void MainWindow::BuildPages()
     m_tabs->SetArtProvider(new QNArtProvider);
     m_tabs->Bind(wxEVT_AUINOTEBOOK_PAGE_CHANGED, &MainWindow::OnPageChanged, this);
 
-    m_chatTab = new MainChatTab(m_tabs, m_ui);
-    m_tabs->AddPage(m_chatTab, _("Chat"), true);
-    m_optionsTab = new MainOptionsTab(m_tabs, m_ui);
-    m_tabs->AddPage(m_optionsTab, _("Options"));
+    m_chat_tab = new MainChatTab(m_tabs, m_ui);
+    m_tabs->AddPage(m_chat_tab, _("Chat"), true);
+    m_options_tab = new MainOptionsTab(m_tabs, m_ui);
+    m_tabs->AddPage(m_options_tab, _("Options"));
 
     auto* sizer = new wxBoxSizer(wxHORIZONTAL);
     sizer->Add(m_tabs, 1, wxEXPAND);
@@ -187,14 +187,14 @@ void MainWindow::BuildPages()
 
 MainChatTab& MainWindow::GetChatTab() const
 {
-    ASSERT_EXCEPTION(m_chatTab, "m_chat_tab = 0");
-    return *m_chatTab;
+    ASSERT_EXCEPTION(m_chat_tab, "m_chat_tab = 0");
+    return *m_chat_tab;
 }
 
 MainOptionsTab& MainWindow::GetOptionsTab() const
 {
-    ASSERT_EXCEPTION(m_optionsTab, "m_opts_tab == 0");
-    return *m_optionsTab;
+    ASSERT_EXCEPTION(m_options_tab, "m_opts_tab == 0");
+    return *m_options_tab;
 }
 
 void MainWindow::OnPageChanged(wxAuiNotebookEvent& event)
@@ -202,39 +202,39 @@ void MainWindow::OnPageChanged(wxAuiNotebookEvent& event)
     event.Skip();
     // While the window is built the coordinator doesn't have it yet.
     if (event.GetEventObject() == m_tabs && m_ui.HasMainWindow() && !m_ui.IsConnected() &&
-        m_tabs->GetCurrentPage() == m_chatTab)
+        m_tabs->GetCurrentPage() == m_chat_tab)
         m_ui.Connect();
 }
 
 void MainWindow::OpenPrivateChat(User& user, bool focus)
 {
-    SelectPage(*m_tabs, m_chatTab);
-    ChatPanel* panel = m_chatTab->AddChatPanel(user);
+    SelectPage(*m_tabs, m_chat_tab);
+    ChatPanel* panel = m_chat_tab->AddChatPanel(user);
     if (!focus)
         return;
-    m_chatTab->SelectChatPanel(panel);
+    m_chat_tab->SelectChatPanel(panel);
     panel->FocusInputBox();
 }
 
 void MainWindow::OpenChannelChat(Channel& channel)
 {
-    SelectPage(*m_tabs, m_chatTab);
-    m_chatTab->AddChatPanel(channel);
+    SelectPage(*m_tabs, m_chat_tab);
+    m_chat_tab->AddChatPanel(channel);
 }
 
 ChatPanel* MainWindow::GetActiveChatPanel() const
 {
-    return m_tabs->GetCurrentPage() == m_chatTab ? m_chatTab->GetActiveChatPanel() : nullptr;
+    return m_tabs->GetCurrentPage() == m_chat_tab ? m_chat_tab->GetActiveChatPanel() : nullptr;
 }
 
 ChatPanel* MainWindow::GetChannelChatPanel(const wxString& name) const
 {
-    return m_chatTab->GetChannelChatPanel(name);
+    return m_chat_tab->GetChannelChatPanel(name);
 }
 
 void MainWindow::ShowChannelChooser()
 {
-    if (m_channelChooser && m_channelChooser->IsShown())
+    if (m_channel_chooser && m_channel_chooser->IsShown())
         return;
     if (!m_ui.IsConnected())
     {
@@ -243,17 +243,17 @@ void MainWindow::ShowChannelChooser()
         return;
     }
     // Made before the main window is on the screen, it would open in the corner.
-    if (!m_channelChooser)
-        m_channelChooser = new ChannelChooserDialog(this, wxID_ANY, _("Choose channels to join"));
-    m_channelChooser->ClearChannels();
+    if (!m_channel_chooser)
+        m_channel_chooser = new ChannelChooserDialog(this, wxID_ANY, _("Choose channels to join"));
+    m_channel_chooser->ClearChannels();
     m_ui.GetServer().RequestChannels();
-    m_channelChooser->Show();
+    m_channel_chooser->Show();
 }
 
-void MainWindow::OnChannelList(const wxString& channel, int userCount, const wxString& topic)
+void MainWindow::OnChannelList(const wxString& channel, int user_count, const wxString& topic)
 {
-    if (m_channelChooser)
-        m_channelChooser->AddChannel(channel, userCount, topic);
+    if (m_channel_chooser)
+        m_channel_chooser->AddChannel(channel, user_count, topic);
 }
 
 void MainWindow::OnAutojoinChannels()
@@ -263,14 +263,14 @@ void MainWindow::OnAutojoinChannels()
 
 void MainWindow::ShowOptionsPage(OptionsPage page)
 {
-    if (m_optionsTab->SelectPage(page))
-        SelectPage(*m_tabs, m_optionsTab);
+    if (m_options_tab->SelectPage(page))
+        SelectPage(*m_tabs, m_options_tab);
 }
 
 void MainWindow::SetTabIcons()
 {
-    const std::pair<wxWindow*, const char*> icons[] = {{m_chatTab, "pages/chat.png"},
-                                                       {m_optionsTab, "pages/options.png"}};
+    const std::pair<wxWindow*, const char*> icons[] = {{m_chat_tab, "pages/chat.png"},
+                                                       {m_options_tab, "pages/options.png"}};
     for (const auto& [page, picture] : icons)
         m_tabs->SetPageBitmap(m_tabs->GetPageIndex(page),
                               settings().GetUseTabIcons() ? ResourceBitmap(picture) : wxBitmap());

@@ -54,7 +54,7 @@ public:
 
     void ShowChannelChooser();
     /// One channel of the server's list.
-    void OnChannelList(const wxString& channel, int userCount, const wxString& topic);
+    void OnChannelList(const wxString& channel, int user_count, const wxString& topic);
     void OnAutojoinChannels();
 
     void ShowOptionsPage(OptionsPage page);
@@ -70,7 +70,7 @@ private:
     WindowPlace m_place;
     wxAuiManager m_panes;
     wxAuiNotebook* m_tabs = nullptr;
-    MainChatTab* m_chatTab = nullptr;
-    MainOptionsTab* m_optionsTab = nullptr;
-    ChannelChooserDialog* m_channelChooser = nullptr;
+    MainChatTab* m_chat_tab = nullptr;
+    MainOptionsTab* m_options_tab = nullptr;
+    ChannelChooserDialog* m_channel_chooser = nullptr;
 };

@@ -44,8 +44,8 @@ void UserActions::Init()
 bool UserActions::UserHasAction(int action, const wxString& nick) const
 {
     const auto member = m_members.find(nick);
-    const bool isOneAction = std::has_single_bit(static_cast<unsigned int>(action)) && action != ActionNone;
-    return member != m_members.end() && isOneAction && (member->second.actions & action);
+    const bool is_one_action = std::has_single_bit(static_cast<unsigned int>(action)) && action != ActionNone;
+    return member != m_members.end() && is_one_action && (member->second.actions & action);
 }
 
 bool UserActions::IsKnown(const wxString& nick, bool warn) const

@@ -2,7 +2,7 @@
 
 #include <wx/translation.h>
 
-const std::array<GroupActionTexts, 8> groupActionTexts = {{
+const std::array<GroupActionTexts, 8> group_action_texts = {{
     {wxTRANSLATE("none"), "none", wxTRANSLATE("no action at all")},
     {wxTRANSLATE("highlight"), "highlight", wxTRANSLATE("highlight user in nick list and battles he participates in")},
     {wxTRANSLATE("notify login/out"), "notify_login",

@@ -23,4 +23,4 @@ struct GroupActionTexts
 };
 
 /// In the order of the bits.
-extern const std::array<GroupActionTexts, 8> groupActionTexts;
+extern const std::array<GroupActionTexts, 8> group_action_texts;

@@ -9,6 +9,6 @@ struct ServerLogin
     HostAndPort address;
     wxString nick;
     wxString password; ///< or its hash
-    bool savePassword = false;
+    bool save_password = false;
     bool autoconnect = false;
 };

@@ -19,7 +19,7 @@
 
 namespace
 {
-constexpr int onlyForTheUser = 0600;
+constexpr int only_for_the_user = 0600;
 
 wxString UserFolder()
 {
@@ -84,18 +84,18 @@ Settings& settings()
 
 Settings::Settings() : m_file(FileIn(UserFolder(), "quennet.conf")), m_secrets(FileIn(UserFolder(), "quennet.key"))
 {
-    const wxString besideProgram = FileIn(GetExecutableFolder(), "quennet.conf");
-    m_portable = !wxFileExists(m_file) && wxFileExists(besideProgram) && wxFileName::IsFileWritable(besideProgram);
+    const wxString beside_program = FileIn(GetExecutableFolder(), "quennet.conf");
+    m_portable = !wxFileExists(m_file) && wxFileExists(beside_program) && wxFileName::IsFileWritable(beside_program);
     if (m_portable)
     {
-        m_file = besideProgram;
+        m_file = beside_program;
         m_secrets = SecretBox(FileIn(GetExecutableFolder(), "quennet.key"));
     }
 
     if (!wxFileExists(m_file))
     {
         EnsureDirectoryExists(UserFolder(), 0700);
-        ReplaceFile(m_file, "", onlyForTheUser);
+        ReplaceFile(m_file, "", only_for_the_user);
     }
 
     const std::optional<std::string> text = ReadTextFile(m_file);
@@ -123,7 +123,7 @@ void Settings::SaveSettings()
 
     wxStringOutputStream text;
     m_config->Save(text, wxConvUTF8);
-    ReplaceFile(m_file, text.GetString().utf8_string(), onlyForTheUser);
+    ReplaceFile(m_file, text.GetString().utf8_string(), only_for_the_user);
 }
 
 bool Settings::IsPortableMode() const

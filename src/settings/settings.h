@@ -31,8 +31,8 @@ class Settings
 {
 public:
     /// The layouts that this build writes. The start-up brings older ones up to date.
-    static constexpr int settingsVersion = 12;
-    static constexpr int cacheVersion = 9;
+    static constexpr int settings_version = 12;
+    static constexpr int cache_version = 9;
 
     Settings();
     ~Settings();
@@ -52,9 +52,9 @@ public:
     /// @{
     bool IsFirstRun() { return ReadFlag("/General/firstrun", true); }
     int GetSettingsVersion() { return ReadNumber("/General/SettingsVersion", 0); }
-    void SetSettingsVersion() { WriteNumber("/General/SettingsVersion", settingsVersion); }
+    void SetSettingsVersion() { WriteNumber("/General/SettingsVersion", settings_version); }
     int GetCacheVersion() { return ReadNumber("/General/CacheVersion", 0); }
-    void SetCacheVersion() { WriteNumber("/General/CacheVersion", cacheVersion); }
+    void SetCacheVersion() { WriteNumber("/General/CacheVersion", cache_version); }
     void SetLastModCachingThreadIndex(int index) { WriteNumber("/General/LastModCachingThreadIndex", index); }
     void SetLastMapCachingThreadIndex(int index) { WriteNumber("/General/LastMapCachingThreadIndex", index); }
     long GetLanguageID() { return ReadNumber("/General/LanguageID", 0); }

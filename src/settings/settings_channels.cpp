@@ -5,18 +5,18 @@
 
 namespace
 {
-const char* const autoJoin = "/Channels/AutoJoin";
+const char* const auto_join = "/Channels/AutoJoin";
 
 wxString AutoJoinKey(int index)
 {
-    return wxString::Format("%s/Channel%d", autoJoin, index);
+    return wxString::Format("%s/Channel%d", auto_join, index);
 }
 
 wxString JoinLeaveKey(const wxString& channel)
 {
     // The battle room's chat, whose key has always had a group of its own.
-    const bool battleRoom = channel == "game/battle";
-    return "/Channels/DisplayJoinLeave/" + (battleRoom ? channel : SettingsKeyPart(channel));
+    const bool battle_room = channel == "game/battle";
+    return "/Channels/DisplayJoinLeave/" + (battle_room ? channel : SettingsKeyPart(channel));
 }
 } // namespace
 
@@ -60,12 +60,12 @@ int Settings::GetChannelJoinIndex(const wxString& channel)
 
 void Settings::RemoveAllChannelsJoin()
 {
-    m_config->DeleteGroup(autoJoin);
+    m_config->DeleteGroup(auto_join);
 }
 
 int Settings::GetNumChannelsJoin()
 {
-    return GetGroupCount(autoJoin);
+    return GetGroupCount(auto_join);
 }
 
 bool Settings::ShouldAddDefaultChannelSettings()

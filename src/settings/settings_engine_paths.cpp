@@ -14,11 +14,11 @@ namespace
 const char* const installations = "/Orvel/Paths";
 
 /// Names of the engine's program, the most likely first.
-const std::vector<wxString> engineNames = {"orvel.exe", "orvel"};
+const std::vector<wxString> engine_names = {"orvel.exe", "orvel"};
 
-const char* const libraryFolders[] = {"/usr/local/lib64", "/usr/local/games", "/usr/local/games/lib",
-                                      "/usr/local/lib",   "/usr/lib64",       "/usr/lib",
-                                      "/usr/games",       "/usr/games/lib64", "/usr/games/lib"};
+const char* const library_folders[] = {"/usr/local/lib64", "/usr/local/games", "/usr/local/games/lib",
+                                       "/usr/local/lib",   "/usr/lib64",       "/usr/lib",
+                                       "/usr/games",       "/usr/games/lib64", "/usr/games/lib"};
 
 wxString InstallationKey(const wxString& index)
 {
@@ -67,8 +67,8 @@ wxString Settings::GetOrvelBinary(const wxString& index)
     {
         wxPathList folder;
         folder.Add(GetCurrentUsedDataDir());
-        const wxString found = FirstFound(folder, engineNames);
-        return found.empty() ? GetCurrentUsedDataDir() + wxFILE_SEP_PATH + engineNames[0] : found;
+        const wxString found = FirstFound(folder, engine_names);
+        return found.empty() ? GetCurrentUsedDataDir() + wxFILE_SEP_PATH + engine_names[0] : found;
     }
     const wxString key = InstallationKey(index) + "/OrvelBinPath";
     return Exists(key) ? ReadText(key) : ReadText(key, AutoFindOrvelBin());
@@ -111,7 +111,7 @@ void Settings::DeleteOrvelVersion(const wxString& index)
 
 std::map<wxString, wxString> Settings::GetOrvelVersionList()
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     std::map<wxString, wxString> libraries;
     for (const wxString& index : GetNameList(installations))
         libraries[index] = ReadText(InstallationKey(index) + "/GarvikPath");
@@ -157,7 +157,7 @@ wxString Settings::AutoFindGarvik()
     wxPathList folders;
     for (const char* variable : {"ProgramFiles", "LDPATH", "LD_LIBRARY_PATH"})
         folders.AddEnvList(variable);
-    for (const char* folder : libraryFolders)
+    for (const char* folder : library_folders)
         folders.Add(folder);
     return FirstFound(GetDataPathCandidates(folders), {"garvik" + GetLibExtension(), "libgarvik" + GetLibExtension()});
 }
@@ -167,5 +167,5 @@ wxString Settings::AutoFindOrvelBin()
     wxPathList folders;
     for (const char* variable : {"ProgramFiles", "PATH"})
         folders.AddEnvList(variable);
-    return FirstFound(GetDataPathCandidates(folders), engineNames);
+    return FirstFound(GetDataPathCandidates(folders), engine_names);
 }

@@ -23,14 +23,14 @@ struct Text
 using Battles = BattleListFilterValues;
 using Replays = ReplayListFilterValues;
 
-constexpr Flag<Battles> battleFlags[] = {
+constexpr Flag<Battles> battle_flags[] = {
     {"map_show", &Battles::map_show, false},        {"mod_show", &Battles::mod_show, false},
     {"status_full", &Battles::status_full, true},   {"status_locked", &Battles::status_locked, true},
     {"status_open", &Battles::status_open, true},   {"status_passworded", &Battles::status_passworded, true},
     {"status_start", &Battles::status_start, true}, {"highlighted_only", &Battles::highlighted_only, false},
 };
 
-constexpr Text<Battles> battleTexts[] = {
+constexpr Text<Battles> battle_texts[] = {
     {"description", &Battles::description, ""},
     {"host", &Battles::host, ""},
     {"map", &Battles::map, ""},
@@ -45,12 +45,12 @@ constexpr Text<Battles> battleTexts[] = {
     {"spectator_mode", &Battles::spectator_mode, "="},
 };
 
-constexpr Flag<Replays> replayFlags[] = {
+constexpr Flag<Replays> replay_flags[] = {
     {"map_show", &Replays::map_show, false},
     {"mod_show", &Replays::mod_show, false},
 };
 
-constexpr Text<Replays> replayTexts[] = {
+constexpr Text<Replays> replay_texts[] = {
     {"duration", &Replays::duration, ""},
     {"map", &Replays::map, ""},
     {"filesize", &Replays::filesize, ""},
@@ -75,18 +75,18 @@ wxString ReplayFilterKey(const wxString& profile)
 BattleListFilterValues Settings::GetBattleFilterProfile(const wxString& profile)
 {
     BattleListFilterValues values;
-    for (const auto& flag : battleFlags)
+    for (const auto& flag : battle_flags)
         values.*flag.field = ReadFlag(BattleFilterKey(profile) + flag.key, flag.missing);
-    for (const auto& text : battleTexts)
+    for (const auto& text : battle_texts)
         values.*text.field = ReadText(BattleFilterKey(profile) + text.key, text.missing);
     return values;
 }
 
 void Settings::SetBattleFilterProfile(const BattleListFilterValues& values, const wxString& profile)
 {
-    for (const auto& flag : battleFlags)
+    for (const auto& flag : battle_flags)
         WriteFlag(BattleFilterKey(profile) + flag.key, values.*flag.field);
-    for (const auto& text : battleTexts)
+    for (const auto& text : battle_texts)
         WriteText(BattleFilterKey(profile) + text.key, values.*text.field);
     WriteText("/BattleFilter/lastprofile", profile);
 }
@@ -94,18 +94,18 @@ void Settings::SetBattleFilterProfile(const BattleListFilterValues& values, cons
 ReplayListFilterValues Settings::GetReplayFilterProfile(const wxString& profile)
 {
     ReplayListFilterValues values;
-    for (const auto& flag : replayFlags)
+    for (const auto& flag : replay_flags)
         values.*flag.field = ReadFlag(ReplayFilterKey(profile) + flag.key, flag.missing);
-    for (const auto& text : replayTexts)
+    for (const auto& text : replay_texts)
         values.*text.field = ReadText(ReplayFilterKey(profile) + text.key, text.missing);
     return values;
 }
 
 void Settings::SetReplayFilterProfile(const ReplayListFilterValues& values, const wxString& profile)
 {
-    for (const auto& flag : replayFlags)
+    for (const auto& flag : replay_flags)
         WriteFlag(ReplayFilterKey(profile) + flag.key, values.*flag.field);
-    for (const auto& text : replayTexts)
+    for (const auto& text : replay_texts)
         WriteText(ReplayFilterKey(profile) + text.key, values.*text.field);
     WriteText("/ReplayFilter/lastprofile", profile);
 }

@@ -49,12 +49,12 @@ void Settings::SetGroupMembers(const wxString& group, const wxArrayString& nicks
 
 int Settings::GetGroupActions(const wxString& group)
 {
-    const wxString oldMask = GroupKey(group) + "/Opts/Actions";
-    if (m_config->HasEntry(oldMask))
+    const wxString old_mask = GroupKey(group) + "/Opts/Actions";
+    if (m_config->HasEntry(old_mask))
     {
         wxLogMessage("loading deprecated group actions and updating config");
-        const int actions = ReadNumber(oldMask, ActionNone);
-        m_config->DeleteEntry(oldMask);
+        const int actions = ReadNumber(old_mask, ActionNone);
+        m_config->DeleteEntry(old_mask);
         SetGroupActions(group, actions);
         return actions;
     }
@@ -63,9 +63,9 @@ int Settings::GetGroupActions(const wxString& group)
     if (!Exists(list))
         return ActionNone;
     int actions = 0;
-    for (size_t bit = 0; bit < groupActionTexts.size(); ++bit)
+    for (size_t bit = 0; bit < group_action_texts.size(); ++bit)
     {
-        if (ReadFlag(list + "/" + groupActionTexts[bit].config_name, false))
+        if (ReadFlag(list + "/" + group_action_texts[bit].config_name, false))
             actions |= 1 << bit;
     }
     return actions ? actions : ActionNone;
@@ -75,10 +75,10 @@ void Settings::SetGroupActions(const wxString& group, int actions)
 {
     const wxString list = GroupKey(group) + "/Opts/ActionsList";
     m_config->DeleteGroup(list);
-    for (size_t bit = 0; bit < groupActionTexts.size(); ++bit)
+    for (size_t bit = 0; bit < group_action_texts.size(); ++bit)
     {
         if (actions & (1 << bit))
-            WriteFlag(list + "/" + groupActionTexts[bit].config_name, true);
+            WriteFlag(list + "/" + group_action_texts[bit].config_name, true);
     }
 }
 

@@ -11,7 +11,7 @@
 namespace
 {
 // Not every desktop names a smallest window.
-const wxSize smallestWindow(112, 27);
+const wxSize smallest_window(112, 27);
 
 int ScreenWidth()
 {
@@ -75,13 +75,13 @@ void Settings::SetWindowTop(const wxString& window, int top)
 
 void Settings::SetWindowWidth(const wxString& window, int width)
 {
-    const int smallest = std::max(wxSystemSettings::GetMetric(wxSYS_WINDOWMIN_X), smallestWindow.x);
+    const int smallest = std::max(wxSystemSettings::GetMetric(wxSYS_WINDOWMIN_X), smallest_window.x);
     WriteNumber(WindowKey(window, "width"), Clamp(width, smallest, ScreenWidth()));
 }
 
 void Settings::SetWindowHeight(const wxString& window, int height)
 {
-    const int smallest = std::max(wxSystemSettings::GetMetric(wxSYS_WINDOWMIN_Y), smallestWindow.y);
+    const int smallest = std::max(wxSystemSettings::GetMetric(wxSYS_WINDOWMIN_Y), smallest_window.y);
     WriteNumber(WindowKey(window, "height"), Clamp(height, smallest, ScreenHeight()));
 }
 

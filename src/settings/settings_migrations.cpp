@@ -11,7 +11,7 @@ struct OldColour
     const char* missing;
 };
 
-constexpr OldColour oldChatColours[] = {
+constexpr OldColour old_chat_colours[] = {
     {"/Chat/Colour/Normal", "0 0 0"},           {"/Chat/Colour/Background", "255 255 255"},
     {"/Chat/Colour/Highlight", "255 0 0"},      {"/Chat/Colour/Mine", "138 138 138"},
     {"/Chat/Colour/Notification", "255 40 40"}, {"/Chat/Colour/Server", "0 80 128"},
@@ -25,7 +25,7 @@ struct OldAccount
     wxString server;
     wxString nick;
     wxString password;
-    bool savePassword;
+    bool save_password;
     wxString host;
     int port;
 };
@@ -84,13 +84,13 @@ void Settings::ConvertOldServerSettings()
         SetServer(account.server, account.host, account.port);
         SetServerAccountNick(account.server, account.nick);
         SetServerAccountPass(account.server, account.password);
-        SetServerAccountSavePass(account.server, account.savePassword);
+        SetServerAccountSavePass(account.server, account.save_password);
     }
 }
 
 void Settings::ConvertOldColourSettings()
 {
-    for (const OldColour& old : oldChatColours)
+    for (const OldColour& old : old_chat_colours)
         WriteCssColour(old.key, ColourFromOldString(ReadText(old.key, old.missing)));
     SetMyLastColour(ColourFromOldString(ReadText("/Hosting/MyLastColour", "255 255 0")));
 

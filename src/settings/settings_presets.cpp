@@ -5,7 +5,7 @@
 
 namespace
 {
-const char* const defaultPresets = "/Hosting/ModDefaultPreset";
+const char* const default_presets = "/Hosting/ModDefaultPreset";
 
 wxString PresetKey(const wxString& preset)
 {
@@ -19,7 +19,7 @@ wxString SectionKey(const wxString& preset, int section)
 
 wxString DefaultPresetKey(const wxString& mod)
 {
-    return wxString(defaultPresets) + "/" + SettingsKeyPart(mod);
+    return wxString(default_presets) + "/" + SettingsKeyPart(mod);
 }
 } // namespace
 
@@ -46,9 +46,9 @@ void Settings::SetHostingPreset(const wxString& preset, int section, const std::
 void Settings::DeletePreset(const wxString& preset)
 {
     m_config->DeleteGroup(PresetKey(preset));
-    for (const wxString& mod : GetEntryList(defaultPresets))
+    for (const wxString& mod : GetEntryList(default_presets))
     {
-        const wxString key = wxString(defaultPresets) + "/" + mod;
+        const wxString key = wxString(default_presets) + "/" + mod;
         if (ReadText(key) == preset)
             m_config->DeleteEntry(key);
     }

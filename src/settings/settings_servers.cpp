@@ -11,7 +11,7 @@ struct BuiltInServer
     const Endpoint& endpoint;
 };
 
-constexpr BuiltInServer builtInServers[] = {
+constexpr BuiltInServer built_in_servers[] = {
     {"Official server", Endpoints::OfficialServer},
     {"Backup server 1", Endpoints::BackupServer1},
     {"Backup server 2", Endpoints::BackupServer2},
@@ -92,12 +92,12 @@ bool Settings::ShouldAddDefaultServerSettings()
 
 void Settings::SetDefaultServerSettings()
 {
-    for (const BuiltInServer& server : builtInServers)
+    for (const BuiltInServer& server : built_in_servers)
     {
         const HostAndPort address = GetEndpoint(server.endpoint);
         SetServer(server.name, address.host, address.port);
     }
-    SetDefaultServer(builtInServers[0].name);
+    SetDefaultServer(built_in_servers[0].name);
 }
 
 HostAndPort Settings::GetEndpoint(const Endpoint& endpoint)

@@ -7,15 +7,15 @@
 
 namespace
 {
-constexpr size_t deepestSection = 200;
-constexpr size_t longestText = 16 << 20;
+constexpr size_t deepest_section = 200;
+constexpr size_t longest_text = 16 << 20;
 
 /// The text with one byte more than may be, when it is too long.
 std::string ReadBounded(std::istream& input)
 {
     std::string text;
     char block[1 << 16];
-    while (text.size() <= longestText)
+    while (text.size() <= longest_text)
     {
         const std::streamsize count = input.rdbuf()->sgetn(block, sizeof(block));
         if (count <= 0)
@@ -42,7 +42,7 @@ RefPtr<DataList> ParseTDF(std::istream& input, int* errors)
     RefPtr<DataList> root(new DataList);
     Tokenizer tokens;
     const std::string text = ReadBounded(input);
-    if (text.size() > longestText)
+    if (text.size() > longest_text)
     {
         tokens.ReportError({}, "text is longer than 16 MiB");
     }
@@ -79,7 +79,7 @@ void DataList::Load(Tokenizer& tokens)
             {
                 tokens.ReportError(token, "'{' expected");
             }
-            else if (open.size() == deepestSection)
+            else if (open.size() == deepest_section)
             {
                 tokens.ReportError(token, "too many sections inside each other");
                 SkipBody(tokens);

@@ -18,10 +18,10 @@ unsigned char ColourChannel(double part)
 }
 
 template <typename T>
-T Found(T value, bool wasFound, bool* found)
+T Found(T value, bool was_found, bool* found)
 {
     if (found)
-        *found = wasFound;
+        *found = was_found;
     return value;
 }
 } // namespace
@@ -190,14 +190,14 @@ bool DataList::Remove(const wxString& name)
     return Remove(Find(name));
 }
 
-bool DataList::Rename(const wxString& oldName, const wxString& newName)
+bool DataList::Rename(const wxString& old_name, const wxString& new_name)
 {
-    const auto old = m_children.find(oldName.Lower());
-    if (old == m_children.end() || m_children.contains(newName.Lower()))
+    const auto old = m_children.find(old_name.Lower());
+    if (old == m_children.end() || m_children.contains(new_name.Lower()))
         return false;
     const RefPtr<Node> node = old->second;
     m_children.erase(old);
-    node->m_name = newName.Lower();
+    node->m_name = new_name.Lower();
     m_children[node->m_name] = node;
     return true;
 }
@@ -236,15 +236,15 @@ wxString DataList::GetString(const wxString& name, const wxString& missing, bool
 long DataList::GetInt(const wxString& name, long missing, bool* found)
 {
     long number = missing;
-    const bool isNumber = GetString(name).ToLong(&number);
-    return Found(number, isNumber, found);
+    const bool is_number = GetString(name).ToLong(&number);
+    return Found(number, is_number, found);
 }
 
 double DataList::GetDouble(const wxString& name, double missing, bool* found)
 {
     double number = missing;
-    const bool isNumber = GetString(name).ToCDouble(&number);
-    return Found(number, isNumber, found);
+    const bool is_number = GetString(name).ToCDouble(&number);
+    return Found(number, is_number, found);
 }
 
 int DataList::GetDoubleArray(const wxString& name, int count, double* values)
@@ -262,7 +262,7 @@ int DataList::GetDoubleArray(const wxString& name, int count, double* values)
 wxColour DataList::GetColour(const wxString& name, const wxColour& missing, bool* found)
 {
     double part[3] = {};
-    const bool isColour = GetDoubleArray(name, 3, part) == 3;
+    const bool is_colour = GetDoubleArray(name, 3, part) == 3;
     const wxColour colour(ColourChannel(part[0]), ColourChannel(part[1]), ColourChannel(part[2]));
-    return Found(isColour ? colour : missing, isColour, found);
+    return Found(is_colour ? colour : missing, is_colour, found);
 }

@@ -72,7 +72,7 @@ public:
     void insertRename(RefPtr<Node> node, RefPtr<Node> before);
     bool Remove(RefPtr<Node> node);
     bool Remove(const wxString& name);
-    bool Rename(const wxString& oldName, const wxString& newName);
+    bool Rename(const wxString& old_name, const wxString& new_name);
 
     RefPtr<Node> First();
     RefPtr<Node> Last();

@@ -114,11 +114,11 @@ void DataList::Save(TDFWriter& writer)
 {
     for (RefPtr<Node> child = First(); child != End(); child = Next(child))
     {
-        const bool isSection = RefPtr<DataList>(child).ok();
-        if (isSection)
+        const bool is_section = RefPtr<DataList>(child).ok();
+        if (is_section)
             writer.EnterSection(child->Name());
         child->Save(writer);
-        if (isSection)
+        if (is_section)
             writer.LeaveSection();
     }
 }

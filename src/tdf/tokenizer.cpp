@@ -8,9 +8,9 @@
 
 namespace
 {
-constexpr int loggedErrors = 100;
-constexpr size_t loggedLetters = 80;
-constexpr int rememberedTokens = 16;
+constexpr int logged_errors = 100;
+constexpr size_t logged_letters = 80;
+constexpr int remembered_tokens = 16;
 
 bool IsLineBreak(char letter)
 {
@@ -41,7 +41,7 @@ wxString Token::Position() const
 void Tokenizer::Enter(std::istream& input, const wxString& name)
 {
     m_inputs.push_back({input.rdbuf(), name});
-    m_insideLineBreak = false;
+    m_inside_line_break = false;
 }
 
 Token Tokenizer::GetToken()
@@ -69,7 +69,7 @@ Token Tokenizer::PeekToken(int places)
 void Tokenizer::Step(int places)
 {
     m_position += places;
-    while (m_position > rememberedTokens && !m_tokens.empty())
+    while (m_position > remembered_tokens && !m_tokens.empty())
     {
         m_tokens.pop_front();
         --m_position;
@@ -78,9 +78,9 @@ void Tokenizer::Step(int places)
 
 void Tokenizer::ReportError(const Token& token, const wxString& message)
 {
-    if (++m_errors <= loggedErrors)
+    if (++m_errors <= logged_errors)
         wxLogMessage("TDF parsing error at (%s), on token \"%s\" : %s", token.Position(),
-                     OneLine(token.text.Left(loggedLetters)), message);
+                     OneLine(token.text.Left(logged_letters)), message);
 }
 
 bool Tokenizer::HasMore()
@@ -101,17 +101,17 @@ char Tokenizer::GetChar()
         return '\0';
     Input& input = m_inputs.back();
     const char letter = input.bytes->sbumpc();
-    if (IsLineBreak(letter) && !m_insideLineBreak)
+    if (IsLineBreak(letter) && !m_inside_line_break)
     {
         ++input.line;
         input.column = 1;
         const int next = input.bytes->sgetc();
-        m_insideLineBreak = next != EOF && IsLineBreak(next) && next != letter;
+        m_inside_line_break = next != EOF && IsLineBreak(next) && next != letter;
     }
     else
     {
-        input.column += m_insideLineBreak ? 0 : 1;
-        m_insideLineBreak = false;
+        input.column += m_inside_line_break ? 0 : 1;
+        m_inside_line_break = false;
     }
     return letter;
 }

@@ -70,7 +70,7 @@ private:
 
     std::vector<Input> m_inputs;
     /// The next character is the second half of a line break of two.
-    bool m_insideLineBreak = false;
+    bool m_inside_line_break = false;
     std::deque<Token> m_tokens;
     int m_position = 0;
     int m_errors = 0;

@@ -19,7 +19,7 @@
 
 namespace
 {
-constexpr unsigned int ticksBetweenChatUpdates = 47;
+constexpr unsigned int ticks_between_chat_updates = 47;
 
 /// Reading comes after the check: it would leave traces of a server that isn't there.
 ServerLogin GetSavedLogin(const wxString& server)
@@ -29,7 +29,7 @@ ServerLogin GetSavedLogin(const wxString& server)
             .address = {settings().GetServerHost(server), settings().GetServerPort(server)},
             .nick = settings().GetServerAccountNick(server),
             .password = settings().GetServerAccountPass(server),
-            .savePassword = settings().GetServerAccountSavePass(server),
+            .save_password = settings().GetServerAccountSavePass(server),
             .autoconnect = settings().GetAutoconnect()};
 }
 
@@ -37,8 +37,8 @@ void SaveLogin(const ServerLogin& login, const Server& server)
 {
     settings().SetServer(login.server, login.address.host, login.address.port);
     settings().SetServerAccountNick(login.server, login.nick);
-    settings().SetServerAccountSavePass(login.server, login.savePassword);
-    settings().SetServerAccountPass(login.server, login.savePassword ? server.GetPasswordHash(login.password) : "");
+    settings().SetServerAccountSavePass(login.server, login.save_password);
+    settings().SetServerAccountPass(login.server, login.save_password ? server.GetPasswordHash(login.password) : "");
     settings().SetDefaultServer(login.server);
     settings().SetAutoconnect(login.autoconnect);
 }
@@ -66,8 +66,8 @@ void CloseChats(Server& server)
 
 Ui::Ui()
 {
-    m_mainWindow = new MainWindow(*this);
-    SetLobbyMessageBoxParent(m_mainWindow);
+    m_main_window = new MainWindow(*this);
+    SetLobbyMessageBoxParent(m_main_window);
     m_orvel = std::make_unique<Orvel>(*this);
 }
 
@@ -86,8 +86,8 @@ Ui::~Ui()
 
 MainWindow& Ui::GetMainWindow() const
 {
-    ASSERT_LOGIC(m_mainWindow, "m_main_win = 0");
-    return *m_mainWindow;
+    ASSERT_LOGIC(m_main_window, "m_main_win = 0");
+    return *m_main_window;
 }
 
 Server& Ui::GetServer() const
@@ -98,7 +98,7 @@ Server& Ui::GetServer() const
 
 bool Ui::HasMainWindow() const
 {
-    return m_mainWindow != nullptr;
+    return m_main_window != nullptr;
 }
 
 bool Ui::HasServer() const
@@ -118,7 +118,7 @@ void Ui::ShowMainWindow()
 
 void Ui::OnMainWindowDestruct()
 {
-    m_mainWindow = nullptr;
+    m_main_window = nullptr;
     SetLobbyMessageBoxParent(nullptr);
     if (m_server)
         m_server->Disconnect();
@@ -132,19 +132,19 @@ void Ui::Connect()
         return;
     }
     // It still holds what was typed for an earlier connection.
-    if (m_connectWindow)
-        m_connectWindow->Destroy();
-    m_connectWindow = nullptr;
+    if (m_connect_window)
+        m_connect_window->Destroy();
+    m_connect_window = nullptr;
     DoConnect(GetSavedLogin(settings().GetDefaultServer()));
 }
 
 void Ui::ShowConnectWindow()
 {
-    if (!m_connectWindow)
-        m_connectWindow = new ConnectWindow(&GetMainWindow(), *this);
-    m_connectWindow->CentreOnParent();
-    m_connectWindow->Show();
-    m_connectWindow->Raise();
+    if (!m_connect_window)
+        m_connect_window = new ConnectWindow(&GetMainWindow(), *this);
+    m_connect_window->CentreOnParent();
+    m_connect_window->Show();
+    m_connect_window->Raise();
 }
 
 void Ui::DoConnect(const ServerLogin& login)
@@ -157,8 +157,8 @@ void Ui::DoConnect(const ServerLogin& login)
 void Ui::OpenConnection(const wxString& name, const HostAndPort& address)
 {
     Disconnect();
-    if (m_obstacleBox)
-        m_obstacleBox->Destroy();
+    if (m_obstacle_box)
+        m_obstacle_box->Destroy();
 
     ++m_connection;
     m_server = std::make_unique<ZarnServer>();
@@ -176,7 +176,7 @@ void Ui::OpenConnection(const wxString& name, const HostAndPort& address)
 void Ui::Reconnect()
 {
     ServerLogin login = m_login ? *m_login : GetSavedLogin(settings().GetDefaultServer());
-    if (login.savePassword || AskPassword(_("Server password"), _("Password"), login.password))
+    if (login.save_password || AskPassword(_("Server password"), _("Password"), login.password))
         DoConnect(login);
 }
 
@@ -190,12 +190,12 @@ void Ui::Disconnect()
     m_server.reset();
 }
 
-bool Ui::DoRegister(const HostAndPort& address, const wxString& userName, const wxString& password, wxString& reason)
+bool Ui::DoRegister(const HostAndPort& address, const wxString& user_name, const wxString& password, wxString& reason)
 {
     ZarnServer server;
     Socket socket(server, true);
     server.SetSocket(&socket);
-    const bool registered = server.Register(address.host, address.port, userName, password, reason);
+    const bool registered = server.Register(address.host, address.port, user_name, password, reason);
     if (!registered && reason.empty())
         reason = _("The server can't be reached.");
     server.SetSocket(nullptr);
@@ -213,13 +213,13 @@ void Ui::Quit()
     GetMainWindow().Close();
 }
 
-void Ui::OnConnected(Server& server, const wxString& serverName, const wxString&, bool)
+void Ui::OnConnected(Server& server, const wxString& server_name, const wxString&, bool)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     m_obstacle.clear();
     IsOrvelCompatible();
     if (server.server_panel)
-        server.server_panel->ServerMessage("Connected to " + serverName + ".");
+        server.server_panel->ServerMessage("Connected to " + server_name + ".");
 }
 
 void Ui::OnRedirect(const HostAndPort& address)
@@ -247,16 +247,16 @@ void Ui::OnLoginAccepted()
 void Ui::OnLoggedIn()
 {
     m_obstacle.clear();
-    if (m_mainWindow)
-        m_mainWindow->GetChatTab().OnLoggedIn();
+    if (m_main_window)
+        m_main_window->GetChatTab().OnLoggedIn();
 }
 
 void Ui::OnDisconnected(Server& server)
 {
-    if (!m_mainWindow)
+    if (!m_main_window)
         return;
-    LOG_ENTRY("");
-    m_roomBattleId.reset();
+    LOG_ENTRY();
+    m_room_battle_id.reset();
     if (server.server_panel)
     {
         server.server_panel->ServerMessage("Disconnected from server.");
@@ -267,12 +267,12 @@ void Ui::OnDisconnected(Server& server)
     wxString message = _("Disconnected from server");
     if (!m_obstacle.empty())
         message += "\n" + m_obstacle;
-    m_mainWindow->CallAfter(
+    m_main_window->CallAfter(
         [this, message, connection = m_connection]
         {
             // Unless this connection only made room for the next one.
             if (connection == m_connection)
-                m_obstacleBox = ShowMessageBox(OWNER_LOBBY, message, _("Not online"), wxOK | wxICON_EXCLAMATION);
+                m_obstacle_box = ShowMessageBox(OWNER_LOBBY, message, _("Not online"), wxOK | wxICON_EXCLAMATION);
         });
 }
 
@@ -280,8 +280,8 @@ void Ui::OnUpdate(int milliseconds)
 {
     if (m_server)
         m_server->Update(milliseconds);
-    if (m_ticks++ % ticksBetweenChatUpdates == 0 && m_mainWindow)
-        m_mainWindow->GetChatTab().Update();
+    if (m_ticks++ % ticks_between_chat_updates == 0 && m_main_window)
+        m_main_window->GetChatTab().Update();
 }
 
 bool Ui::IsOrvelCompatible()
@@ -360,7 +360,7 @@ bool Ui::AskPassword(const wxString& heading, const wxString& question, wxString
 
 void Ui::ShowMessage(const wxString& heading, const wxString& message)
 {
-    if (m_mainWindow)
+    if (m_main_window)
         ShowServerMessageBox(OWNER_LOBBY, message, heading, wxOK);
 }
 

@@ -50,14 +50,14 @@ public:
     void Reconnect();
     void Disconnect();
     /// Makes an account, and waits for the answer. When there is none, `reason` says why.
-    bool DoRegister(const HostAndPort& address, const wxString& userName, const wxString& password, wxString& reason);
+    bool DoRegister(const HostAndPort& address, const wxString& user_name, const wxString& password, wxString& reason);
     /// The name of the server that the player is on or tries to reach; otherwise of the last one.
     wxString GetServerName() const;
     void Quit();
     /// The program's timer, ten times a second.
     void OnUpdate(int milliseconds);
 
-    void OnConnected(Server& server, const wxString& serverName, const wxString& serverVersion, bool supported);
+    void OnConnected(Server& server, const wxString& server_name, const wxString& server_version, bool supported);
     /// The server sends the player on to another one.
     void OnRedirect(const HostAndPort& address);
     void OnLoginAccepted();
@@ -85,7 +85,7 @@ public:
     void OnChannelSaid(Channel& channel, const User& user, const wxString& message);
     void OnChannelDidAction(Channel& channel, const User& user, const wxString& action);
     void OnChannelTopic(Channel& channel, const wxString& user, const wxString& topic);
-    void OnChannelMessage(const wxString& channelName, const wxString& message);
+    void OnChannelMessage(const wxString& channel_name, const wxString& message);
     /// A user came in.
     void OnUserJoinedChannel(Channel& channel, const User& user);
     /// A user was already there when we came in.
@@ -96,7 +96,7 @@ public:
     void OnUserOnline(User& user);
     void OnUserOffline(User& user);
     void OnUserStatusChanged(const User& user);
-    void OnUserSaid(User& user, const wxString& message, bool fromMe);
+    void OnUserSaid(User& user, const wxString& message, bool from_me);
 
     // Notices of the server
     void OnMotd(Server& server, const wxString& line);
@@ -132,11 +132,11 @@ public:
     void OnBattleAction(IBattle&, const wxString&, const wxString&) {}
     void ReloadPresetList() {}
     /// The id of the battle that the player is in, as the windows show it.
-    std::optional<int> GetRoomBattleId() const { return m_roomBattleId; }
+    std::optional<int> GetRoomBattleId() const { return m_room_battle_id; }
 
     // Engine
     bool StartSinglePlayerGame(SinglePlayerBattle& battle);
-    bool WatchReplay(const wxString& fileName);
+    bool WatchReplay(const wxString& file_name);
     bool IsOrvelRunning() const;
     void OnOrvelTerminated(bool success);
 
@@ -161,10 +161,10 @@ private:
     /// What keeps the player from being logged in, as far as it is known.
     wxString m_obstacle;
     /// The box that tells the player about it.
-    wxWeakRef<wxWindow> m_obstacleBox;
-    MainWindow* m_mainWindow = nullptr;
-    wxWeakRef<ConnectWindow> m_connectWindow;
-    std::optional<int> m_roomBattleId;
+    wxWeakRef<wxWindow> m_obstacle_box;
+    MainWindow* m_main_window = nullptr;
+    wxWeakRef<ConnectWindow> m_connect_window;
+    std::optional<int> m_room_battle_id;
     unsigned int m_ticks = 0;
 };
 

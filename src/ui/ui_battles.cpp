@@ -34,9 +34,9 @@ bool SendScriptToRelayHost(Battle& battle)
     }
 }
 
-void SetInGame(User& me, bool inGame)
+void SetInGame(User& me, bool in_game)
 {
-    me.Status().in_game = inGame;
+    me.Status().in_game = in_game;
     me.SendMyUserStatus();
 }
 
@@ -52,25 +52,25 @@ void LockForGame(Battle& battle, bool locked)
 
 bool Ui::IsRoomBattle(const IBattle& battle) const
 {
-    return m_roomBattleId == battle.GetBattleId();
+    return m_room_battle_id == battle.GetBattleId();
 }
 
 void Ui::OnBattleOpened(IBattle& battle)
 {
-    if (m_mainWindow)
+    if (m_main_window)
         RefreshInChannels(battle.GetFounder());
 }
 
 void Ui::OnBattleClosed(IBattle& battle)
 {
-    if (!m_mainWindow)
+    if (!m_main_window)
         return;
     if (IsRoomBattle(battle))
     {
         if (!battle.IsFounderMe())
             ShowMessageBox(OWNER_LOBBY, _("The current battle was closed by the host."), _("Battle closed"),
                            wxOK | wxICON_INFORMATION);
-        m_roomBattleId.reset();
+        m_room_battle_id.reset();
     }
     for (unsigned int i = 0; i < battle.GetNumUsers(); ++i)
     {
@@ -82,9 +82,9 @@ void Ui::OnBattleClosed(IBattle& battle)
 
 void Ui::OnJoinedBattle(Battle& battle)
 {
-    if (!m_mainWindow)
+    if (!m_main_window)
         return;
-    m_roomBattleId = battle.GetBattleId();
+    m_room_battle_id = battle.GetBattleId();
     if (battle.GetNatType() != NAT_None)
         wxLogWarning("joining game with NAT transversal");
     if (!garvik().IsLoaded())
@@ -96,37 +96,37 @@ void Ui::OnJoinedBattle(Battle& battle)
 
 void Ui::OnHostedBattle(Battle& battle)
 {
-    if (m_mainWindow)
-        m_roomBattleId = battle.GetBattleId();
+    if (m_main_window)
+        m_room_battle_id = battle.GetBattleId();
 }
 
 void Ui::OnUserJoinedBattle(IBattle&, const User& user)
 {
-    if (m_mainWindow)
+    if (m_main_window)
         RefreshInChannels(user);
 }
 
 void Ui::OnUserLeftBattle(IBattle& battle, const User& user)
 {
-    if (!m_mainWindow)
+    if (!m_main_window)
         return;
     if (IsRoomBattle(battle) && IsOwnUser(user))
-        m_roomBattleId.reset();
+        m_room_battle_id.reset();
     if (!user.GetBattleStatus().IsBot())
         RefreshInChannels(user);
 }
 
 void Ui::OnRequestBattleStatus(Battle& battle)
 {
-    if (m_mainWindow && IsRoomBattle(battle))
+    if (m_main_window && IsRoomBattle(battle))
         battle.SetColourFromSettings();
 }
 
 void Ui::OnBattleStarted(Battle& battle)
 {
-    if (!m_mainWindow)
+    if (!m_main_window)
         return;
-    LOG_ENTRY("");
+    LOG_ENTRY();
     if (!IsRoomBattle(battle))
         return;
     if (battle.IsProxy() && !SendScriptToRelayHost(battle))
@@ -161,9 +161,9 @@ bool Ui::StartSinglePlayerGame(SinglePlayerBattle& battle)
     return m_orvel->RunSinglePlayer(battle);
 }
 
-bool Ui::WatchReplay(const wxString& fileName)
+bool Ui::WatchReplay(const wxString& file_name)
 {
-    return m_orvel->RunReplay(fileName);
+    return m_orvel->RunReplay(file_name);
 }
 
 bool Ui::IsOrvelRunning() const

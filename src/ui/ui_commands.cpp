@@ -11,7 +11,7 @@
 
 namespace
 {
-constexpr const char* helpLines[] = {
+constexpr const char* help_lines[] = {
     wxTRANSLATE("Quennet commands help."),
     "",
     wxTRANSLATE("Global commands:"),
@@ -98,7 +98,7 @@ void Ui::ConsoleHelp(const wxString& topic)
     }
     if (topic.empty())
     {
-        for (const wxString line : helpLines)
+        for (const wxString line : help_lines)
             panel->ClientMessage(line.empty() ? line : wxGetTranslation(line));
     }
     else if (topic == "topics")

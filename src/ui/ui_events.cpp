@@ -34,37 +34,37 @@ void Ui::JoinChannel(const wxString& name, const wxString& password)
 
 void Ui::OnJoinedChannelSuccessful(Channel& channel)
 {
-    if (!m_mainWindow)
+    if (!m_main_window)
         return;
-    LOG_ENTRY("");
+    LOG_ENTRY();
     channel.panel = nullptr;
-    m_mainWindow->OpenChannelChat(channel);
+    m_main_window->OpenChannelChat(channel);
 }
 
 void Ui::OnChannelSaid(Channel& channel, const User& user, const wxString& message)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     if (ChatPanel* panel = PanelOf(channel))
         panel->Said(user.GetNick(), message);
 }
 
 void Ui::OnChannelDidAction(Channel& channel, const User& user, const wxString& action)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     if (ChatPanel* panel = PanelOf(channel))
         panel->DidAction(user.GetNick(), action);
 }
 
 void Ui::OnChannelTopic(Channel& channel, const wxString& user, const wxString& topic)
 {
-    LOG_ENTRY("");
+    LOG_ENTRY();
     if (ChatPanel* panel = PanelOf(channel))
         panel->SetTopic(user, topic);
 }
 
-void Ui::OnChannelMessage(const wxString& channelName, const wxString& message)
+void Ui::OnChannelMessage(const wxString& channel_name, const wxString& message)
 {
-    if (ChatPanel* panel = GetChannelChatPanel(channelName))
+    if (ChatPanel* panel = GetChannelChatPanel(channel_name))
         panel->ServerMessage(message);
 }
 
@@ -88,15 +88,15 @@ void Ui::OnUserLeftChannel(Channel& channel, const User& user, const wxString& r
 
 void Ui::OnUserOnline(User& user)
 {
-    if (m_mainWindow)
-        m_mainWindow->GetChatTab().OnUserConnected(user);
+    if (m_main_window)
+        m_main_window->GetChatTab().OnUserConnected(user);
 }
 
 void Ui::OnUserOffline(User& user)
 {
-    if (!m_mainWindow)
+    if (!m_main_window)
         return;
-    m_mainWindow->GetChatTab().OnUserDisconnected(user);
+    m_main_window->GetChatTab().OnUserDisconnected(user);
     if (user.chat_panel)
         user.chat_panel->SetUser(nullptr);
     user.chat_panel = nullptr;
@@ -104,17 +104,17 @@ void Ui::OnUserOffline(User& user)
 
 void Ui::OnUserStatusChanged(const User& user)
 {
-    if (m_mainWindow)
+    if (m_main_window)
         RefreshInChannels(user);
 }
 
-void Ui::OnUserSaid(User& user, const wxString& message, bool fromMe)
+void Ui::OnUserSaid(User& user, const wxString& message, bool from_me)
 {
-    if (!m_mainWindow)
+    if (!m_main_window)
         return;
     if (!user.chat_panel)
-        m_mainWindow->OpenPrivateChat(user);
-    user.chat_panel->Said(fromMe ? GetServer().GetMe().GetNick() : user.GetNick(), message);
+        m_main_window->OpenPrivateChat(user);
+    user.chat_panel->Said(from_me ? GetServer().GetMe().GetNick() : user.GetNick(), message);
 }
 
 void Ui::OnMotd(Server& server, const wxString& line)
@@ -141,9 +141,9 @@ void Ui::OnServerMessage(Server& server, const wxString& message)
 
 void Ui::OnRing(const wxString&)
 {
-    if (!m_mainWindow)
+    if (!m_main_window)
         return;
-    m_mainWindow->RequestUserAttention(wxUSER_ATTENTION_INFO);
+    m_main_window->RequestUserAttention(wxUSER_ATTENTION_INFO);
     if (settings().GetChatPMSound())
         sound().PlayRingSound();
 }
@@ -158,7 +158,7 @@ void Ui::OnAcceptAgreement(const wxString& agreement)
             static int asking = 0;
             if (std::exchange(asking, connection) == connection)
                 return;
-            AgreementDialog dialog(m_mainWindow, agreement);
+            AgreementDialog dialog(m_main_window, agreement);
             const int answer = dialog.ShowModal();
             asking = 0;
             if (answer != accepted || connection != m_connection || !IsConnected())

@@ -4,11 +4,11 @@
 
 TEST_F(WindowTest, AnExceptionInAPostedCallEndsOnlyThatCall)
 {
-    bool laterCallRan = false;
+    bool later_call_ran = false;
     frame->CallAfter([] { throw std::runtime_error("no such battle"); });
-    frame->CallAfter([&] { laterCallRan = true; });
+    frame->CallAfter([&] { later_call_ran = true; });
     LetEventsRun(50);
-    EXPECT_TRUE(laterCallRan);
+    EXPECT_TRUE(later_call_ran);
 }
 
 TEST_F(WindowTest, TextKeepsForeignLetters)

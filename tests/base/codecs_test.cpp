@@ -51,12 +51,12 @@ TEST(Crc32, GivesThePublishedCheckValue)
 
     const std::string content(100000, 'x');
     std::ofstream("content") << content;
-    Crc32 fromFile;
-    EXPECT_FALSE(fromFile.UpdateFile("missing"));
-    EXPECT_TRUE(fromFile.UpdateFile("content"));
+    Crc32 from_file;
+    EXPECT_FALSE(from_file.UpdateFile("missing"));
+    EXPECT_TRUE(from_file.UpdateFile("content"));
     crc.ResetCRC();
     crc.UpdateData(content);
-    EXPECT_EQ(fromFile.GetCRC(), crc.GetCRC());
+    EXPECT_EQ(from_file.GetCRC(), crc.GetCRC());
 }
 
 TEST(Base64, GivesThePublishedTexts)

@@ -103,12 +103,12 @@ TEST_F(WorkerThreadTest, ACancelledItemBelongsToItsOwnerAgain)
 
 TEST_F(WorkerThreadTest, StoppingDropsWhatIsQueued)
 {
-    const auto untilAskedToEnd = [this]
+    const auto until_asked_to_end = [this]
     {
         while (!worker.TestDestroy())
             std::this_thread::yield();
     };
-    worker.DoWork(new Item(record, "busy", untilAskedToEnd), 1000);
+    worker.DoWork(new Item(record, "busy", until_asked_to_end), 1000);
     record.WaitFor(1);
     worker.DoWork(new Item(record, "queued"));
     worker.Stop();
@@ -118,9 +118,9 @@ TEST_F(WorkerThreadTest, StoppingDropsWhatIsQueued)
 TEST(Thread, SleepsUntilItIsWoken)
 {
     wxInitializer toolkit;
-    WorkerThread neverStarted;
-    EXPECT_TRUE(neverStarted.Sleep(1));
-    neverStarted.Wakeup();
-    EXPECT_FALSE(neverStarted.Sleep(60000));
-    EXPECT_TRUE(neverStarted.Sleep(1));
+    WorkerThread never_started;
+    EXPECT_TRUE(never_started.Sleep(1));
+    never_started.Wakeup();
+    EXPECT_FALSE(never_started.Sleep(60000));
+    EXPECT_TRUE(never_started.Sleep(1));
 }

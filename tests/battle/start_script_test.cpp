@@ -254,24 +254,24 @@ TEST_F(StartScriptTest, TheEngineAcceptsWhateverABattleCanBe)
 {
     folder.AddEngine();
     std::mt19937 random(20);
-    const auto upTo = [&](int most) { return std::uniform_int_distribution(0, most)(random); };
+    const auto up_to = [&](int most) { return std::uniform_int_distribution(0, most)(random); };
     for (int round = 0; round < 20; ++round)
     {
         RoomBattle battle("Ann");
         battle.SetHostPort(FindFreeUdpPort());
-        battle.Add("Ann", "DE", 7, upTo(3) ? Player(upTo(15), upTo(15)) : Spectator());
-        for (int i = upTo(30); i > 0; --i)
+        battle.Add("Ann", "DE", 7, up_to(3) ? Player(up_to(15), up_to(15)) : Spectator());
+        for (int i = up_to(30); i > 0; --i)
         {
-            const wxString nick = wxString::Format("%c%d", 'A' + upTo(25), i);
-            const int kind = upTo(2);
-            battle.Add(nick, "", upTo(7),
+            const wxString nick = wxString::Format("%c%d", 'A' + up_to(25), i);
+            const int kind = up_to(2);
+            battle.Add(nick, "", up_to(7),
                        kind == 0   ? Spectator()
-                       : kind == 1 ? Bot("Ann", upTo(15), upTo(15))
-                                   : Player(upTo(15), upTo(15)));
+                       : kind == 1 ? Bot("Ann", up_to(15), up_to(15))
+                                   : Player(up_to(15), up_to(15)));
         }
-        battle.GetOptionsWrapper().SetSingleOption("startpostype", wxString() << upTo(3), ScopeEngine);
-        for (int ally = upTo(15); ally >= 0; --ally)
-            battle.AddStartRect(ally, upTo(100), upTo(100), 100 + upTo(100), 100 + upTo(100));
+        battle.GetOptionsWrapper().SetSingleOption("startpostype", wxString() << up_to(3), ScopeEngine);
+        for (int ally = up_to(15); ally >= 0; --ally)
+            battle.AddStartRect(ally, up_to(100), up_to(100), 100 + up_to(100), 100 + up_to(100));
 
         const std::string script(Orvel::WriteScriptTxt(battle).utf8_str());
         folder.Write("script.txt", script);

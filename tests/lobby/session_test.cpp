@@ -21,7 +21,7 @@ namespace
 
 using Lines = std::vector<std::string>;
 
-const std::string SecretHash = "Xr4ilOzQ4PCOq3aQ0qbuaQ==";
+const std::string secret_hash = "Xr4ilOzQ4PCOq3aQ0qbuaQ==";
 
 /// Answers each question at once.
 class Answer : public wxModalDialogHook
@@ -131,7 +131,7 @@ TEST_F(SessionTest, LogsIn)
     Crc32 id;
     if (const wxString adapter = Socket::GetMacAddress(); !adapter.empty())
         id.UpdateData(adapter.utf8_string() + "localhost");
-    EXPECT_EQ(peer.WaitForLine("LOGIN"), "LOGIN me " + SecretHash + " " + GetCPUSpeedMHz().utf8_string() +
+    EXPECT_EQ(peer.WaitForLine("LOGIN"), "LOGIN me " + secret_hash + " " + GetCPUSpeedMHz().utf8_string() +
                                              " 127.0.0.1 Quennet " + GetQuennetVersion().utf8_string() + "\t" +
                                              std::to_string(id.GetCRC()));
     EXPECT_FALSE(GetServer().IsOnline());
@@ -170,7 +170,7 @@ TEST_F(SessionTest, FollowsARedirectWithTheSameAccount)
     Connect();
     LobbyPeer other;
     peer.SendBytes("REDIRECT localhost " + std::to_string(other.Port()) + "\nSERVERMSGBOX too late\n");
-    EXPECT_TRUE(other.WaitForLine("LOGIN me " + SecretHash));
+    EXPECT_TRUE(other.WaitForLine("LOGIN me " + secret_hash));
     EXPECT_FALSE(ShownText().Contains("too late"));
 }
 
@@ -282,7 +282,7 @@ TEST_F(SessionTest, RegistersAnAccount)
         EXPECT_EQ(why, reason);
         script.join();
     }
-    EXPECT_EQ(peer.Lines().at(0), "REGISTER me " + SecretHash);
+    EXPECT_EQ(peer.Lines().at(0), "REGISTER me " + secret_hash);
 }
 
 TEST_F(OnlineTest, AnswersTheEndOfTheLoginInformation)
@@ -349,8 +349,8 @@ TEST_F(OnlineTest, KeepsTheWayToItsPlayersOpen)
     Receive({"ZARNSERVER 0.35 * " + std::to_string(helper.number) + " 0",
              "BATTLEOPENED 1 0 1 me 10.0.0.1 8452 8 0 0 123 Map One\tgame\tGame One", "OPENBATTLE 1",
              "JOINEDBATTLE 1 bob", "CLIENTIPPORT bob 127.0.0.1 " + std::to_string(player.number)});
-    constexpr int AtOnce = -1;
-    GetServer().SetKeepaliveInterval(AtOnce);
+    constexpr int at_once = -1;
+    GetServer().SetKeepaliveInterval(at_once);
     GetServer().Update(100);
     EXPECT_EQ(helper.Receive(), "me");
     EXPECT_EQ(player.Receive(), "hai!");

@@ -9,7 +9,7 @@ namespace
 {
 
 /// What a server could say, with gaps: %n a nick, %b a battle, %c a channel, %i a number, %s a status, %t a text.
-const char* const Patterns[] = {
+const char* const patterns[] = {
     "ADDUSER %n DE %i",
     "ADDUSER %n DE %i",
     "REMOVEUSER %n",
@@ -78,7 +78,7 @@ protected:
     std::string Line()
     {
         std::string line;
-        for (const char* letter = Patterns[Random(std::size(Patterns))]; *letter; ++letter)
+        for (const char* letter = patterns[Random(std::size(patterns))]; *letter; ++letter)
             line += *letter == '%' ? Gap(*++letter) : std::string(1, *letter);
         for (size_t faults = Random(4) ? 0 : 1 + Random(3); faults > 0 && !line.empty(); --faults)
             Spoil(line);
@@ -128,12 +128,12 @@ private:
 
 TEST_F(Soak, NoLineFromTheServerDoesHarm)
 {
-    constexpr int Rounds = 30;
-    constexpr int LinesInARound = 100;
-    for (int round = 0; round < Rounds; ++round)
+    constexpr int rounds = 30;
+    constexpr int lines_in_a_round = 100;
+    for (int round = 0; round < rounds; ++round)
     {
         std::string lines;
-        for (int i = 0; i < LinesInARound; ++i)
+        for (int i = 0; i < lines_in_a_round; ++i)
             lines += Line() + "\n";
         // A code in the first place: from then on the answer is one, too.
         peer.SendBytes("$\n" + lines + "ACQUIREUSERID\n");

@@ -12,10 +12,10 @@
 
 namespace
 {
-const std::string HostPort = std::to_string(FindFreeUdpPort());
+const std::string host_port = std::to_string(FindFreeUdpPort());
 
 /// As this system's lobby writes it, with a gap in the numbers.
-const std::string HostScript = "[GAME]\n{\n\tHostPort=" + HostPort + R"(;
+const std::string host_script = "[GAME]\n{\n\tHostPort=" + host_port + R"(;
 	HostIP=localhost;
 	IsHost=1;
 	MyPlayerName=Ann;
@@ -68,18 +68,18 @@ const std::string HostScript = "[GAME]\n{\n\tHostPort=" + HostPort + R"(;
 )";
 
 /// As the older lobby writes it for a single player: he has two names, and a bot's team has no section.
-const std::string SkirmishScript = "[GAME]\r\n{\r\n\tMapname=Salt_Flats.smf;\r\n\tGameType=Paper Fleet 0.3;\r\n"
-                                   "\tHostPort=8452;\r\n\tMyPlayerNum=0;\r\n\tMyPlayerName=Me;\r\n\tIsHost=1;\r\n"
-                                   "\tNumPlayers=1;\r\n\t[PLAYER0]\r\n\t{\r\n\t\tname=Player;\r\n\t\tSpectator=0;\r\n"
-                                   "\t\tteam=0;\r\n\t}\r\n\t[TEAM0]\r\n\t{\r\n\t\tTeamLeader=0;\r\n\t\tAllyTeam=1;\r\n"
-                                   "\t\tAIDLL=LuaAI:Sleeper;\r\n\t}\r\n\t[ALLYTEAM1]\r\n\t{\r\n\t\tNumAllies=0;\r\n"
-                                   "\t}\r\n}\r\n";
+const std::string skirmish_script = "[GAME]\r\n{\r\n\tMapname=Salt_Flats.smf;\r\n\tGameType=Paper Fleet 0.3;\r\n"
+                                    "\tHostPort=8452;\r\n\tMyPlayerNum=0;\r\n\tMyPlayerName=Me;\r\n\tIsHost=1;\r\n"
+                                    "\tNumPlayers=1;\r\n\t[PLAYER0]\r\n\t{\r\n\t\tname=Player;\r\n\t\tSpectator=0;\r\n"
+                                    "\t\tteam=0;\r\n\t}\r\n\t[TEAM0]\r\n\t{\r\n\t\tTeamLeader=0;\r\n\t\tAllyTeam=1;\r\n"
+                                    "\t\tAIDLL=LuaAI:Sleeper;\r\n\t}\r\n\t[ALLYTEAM1]\r\n\t{\r\n\t\tNumAllies=0;\r\n"
+                                    "\t}\r\n}\r\n";
 
 /// As the older lobby writes it for several players.
-const std::string OldHostScript =
+const std::string old_host_script =
     "[GAME]\r\n{\r\nMapname=Delta.smf;\r\nMaphash=FFFFFFFE;\r\nGameType=Paper Fleet 0.3;\r\nHostIP=localhost;\r\n"
     "HostPort=" +
-    HostPort +
+    host_port +
     ";\r\nMyPlayerNum=0;\r\nMyPlayerName=Ann;\r\nIsHost=-1;\r\nNumPlayers=2;\r\nNumTeams=1;\r\nNumAllyTeams=1;\r\n"
     "[PLAYER0]\r\n{\r\nName=Ann;\r\nSpectator=0;\r\nteam=0;\r\n}\r\n"
     "[PLAYER1]\r\n{\r\nName=Cai;\r\nSpectator=1;\r\n}\r\n"
@@ -135,7 +135,7 @@ TEST_F(OrvelTest, PlaysScriptsOfBothLobbies)
 {
     folder.Write("maps/delta/item.lua", "return { name = 'Delta.smf', checksum = 4294967294 }");
     for (const std::string& script :
-         {HostScript, SkirmishScript, OldHostScript, Replaced(OldHostScript, "FFFFFFFE", "-2")})
+         {host_script, skirmish_script, old_host_script, Replaced(old_host_script, "FFFFFFFE", "-2")})
     {
         folder.Write("script.txt", script);
         EXPECT_EQ(Run("/minimise /quit 1000000000 script.txt"), 0) << folder.Read("output.txt");
@@ -168,7 +168,7 @@ TEST_F(OrvelTest, FindsTheFirstFaultOfAScript)
     };
     for (const auto& [old, changed, fault] : faults)
     {
-        folder.Write("script.txt", Replaced(HostScript, old, changed));
+        folder.Write("script.txt", Replaced(host_script, old, changed));
         EXPECT_EQ(Run("script.txt"), 1) << fault;
         EXPECT_EQ(folder.Read("output.txt"), "orvel: script.txt: " + std::string(fault) + "\n");
         EXPECT_NE(folder.Read("infolog.txt").find(fault), std::string::npos);
@@ -178,7 +178,7 @@ TEST_F(OrvelTest, FindsTheFirstFaultOfAScript)
 
 TEST_F(OrvelTest, LeavesAReplayThatReadersOfAllKindsUnderstand)
 {
-    folder.Write("script.txt", HostScript);
+    folder.Write("script.txt", host_script);
     ASSERT_EQ(Run("script.txt", "ORVEL_SECONDS=0 ORVEL_WINNER=1"), 0);
     const std::string name = GetReplay();
     EXPECT_TRUE(name.ends_with("_Twin_Rivers_0.1.sdf")) << name;
@@ -211,7 +211,7 @@ TEST_F(OrvelTest, LeavesAReplayThatReadersOfAllKindsUnderstand)
 
 TEST_F(OrvelTest, ShowsAReplayToSeveral)
 {
-    folder.Write("script.txt", HostScript);
+    folder.Write("script.txt", host_script);
     ASSERT_EQ(Run("script.txt"), 0);
     const std::string name = GetReplay();
     const std::string replay = folder.Read(name);
@@ -227,10 +227,10 @@ TEST_F(OrvelTest, ShowsAReplayToSeveral)
 
 TEST_F(OrvelTest, TheHostGivesItsScriptToThePlayers)
 {
-    folder.Write("script.txt", HostScript);
+    folder.Write("script.txt", host_script);
     for (const auto& [name, result] : {std::pair("Cai", 0), std::pair("Eve", 1)})
     {
-        folder.Write("joined.txt", "[GAME]{HostIP=127.0.0.1;HostPort=" + HostPort +
+        folder.Write("joined.txt", "[GAME]{HostIP=127.0.0.1;HostPort=" + host_port +
                                        ";SourcePort=" + std::to_string(FindFreeUdpPort()) +
                                        ";IsHost=0;MyPlayerName=" + std::string(name) + ";}");
         EXPECT_EQ(
@@ -247,7 +247,7 @@ TEST_F(OrvelTest, ReportsMissionsToTheMenu)
     folder.Write("mods/trail/Campaign/TR/north/Ford.return.lua",
                  "return { nextmissionlist = { warmap = 'two.html' } }");
     folder.Write("Campaign/default/TR/north/progress.lua", "return { 'Camp' }");
-    const std::string script = Replaced(SkirmishScript, "Paper Fleet 0.3", "Trail 1");
+    const std::string script = Replaced(skirmish_script, "Paper Fleet 0.3", "Trail 1");
     const std::string paths =
         "ReturnPath=Campaign/default/TR/north/Ford;ProgressPath=Campaign/default/TR/north/progress.lua;";
     folder.Write("script.txt", Replaced(script, "IsHost=1;", "IsHost=1;" + paths));

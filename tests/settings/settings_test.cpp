@@ -208,9 +208,9 @@ TEST_F(SettingsTest, TheFileBesideTheProgramIsUsedWhenThereIsNoOther)
     EXPECT_EQ(portable.GetCurrentUsedGarvik(), GetExecutableFolder() + "/garvik.so");
     EXPECT_EQ(portable.GetCurrentUsedTaviskConfigFilename(), GetExecutableFolder() + "/tavisk.cfg");
 
-    Settings& ofTheUser = StartWith("");
-    EXPECT_FALSE(ofTheUser.IsPortableMode());
-    EXPECT_EQ(ofTheUser.GetLastAI(), "");
+    Settings& of_the_user = StartWith("");
+    EXPECT_FALSE(of_the_user.IsPortableMode());
+    EXPECT_EQ(of_the_user.GetLastAI(), "");
     fs::remove(beside);
 }
 

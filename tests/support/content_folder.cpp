@@ -10,7 +10,7 @@ namespace fs = std::filesystem;
 
 namespace
 {
-const fs::path ProgramsFolder = PROGRAMS_FOLDER;
+const fs::path programs_folder = PROGRAMS_FOLDER;
 
 fs::path MakeFolder()
 {
@@ -24,7 +24,7 @@ fs::path MakeFolder()
 
 ContentFolder::ContentFolder(const std::string& library) : m_path(MakeFolder())
 {
-    fs::copy_file(ProgramsFolder / library, m_path / "garvik.so");
+    fs::copy_file(programs_folder / library, m_path / "garvik.so");
 }
 
 ContentFolder::~ContentFolder()
@@ -49,12 +49,12 @@ std::string ContentFolder::Read(const std::string& name) const
 void ContentFolder::AddSamples() const
 {
     for (const char* folder : {"maps", "mods", "ai"})
-        fs::copy(ProgramsFolder / folder, m_path / folder, fs::copy_options::recursive);
+        fs::copy(programs_folder / folder, m_path / folder, fs::copy_options::recursive);
 }
 
 wxString ContentFolder::AddEngine() const
 {
-    fs::create_hard_link(ProgramsFolder / "orvel.exe", m_path / "orvel.exe");
+    fs::create_hard_link(programs_folder / "orvel.exe", m_path / "orvel.exe");
     return GetPath() + "/orvel.exe";
 }
 

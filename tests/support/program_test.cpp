@@ -35,7 +35,7 @@ void ProgramTest::Start()
     int count = 0;
     wxEntryStart(count, static_cast<char**>(nullptr));
     m_loop = std::make_unique<wxGUIEventLoop>();
-    m_loopIsActive = std::make_unique<wxEventLoopActivator>(m_loop.get());
+    m_loop_is_active = std::make_unique<wxEventLoopActivator>(m_loop.get());
     ASSERT_TRUE(wxTheApp->CallOnInit());
     m_running = true;
     LetEventsRun(50);
@@ -60,7 +60,7 @@ void ProgramTest::Quit()
     if (!std::exchange(m_running, false))
         return;
     wxTheApp->OnExit();
-    m_loopIsActive.reset();
+    m_loop_is_active.reset();
     m_loop.reset();
     wxEntryCleanup();
 }

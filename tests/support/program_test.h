@@ -35,7 +35,7 @@ protected:
 private:
     /// Some calls of the toolkit want a running loop, as the program has it.
     std::unique_ptr<wxGUIEventLoop> m_loop;
-    std::unique_ptr<wxEventLoopActivator> m_loopIsActive;
+    std::unique_ptr<wxEventLoopActivator> m_loop_is_active;
     std::map<wxString, wxString> m_settings;
     bool m_running = false;
 };

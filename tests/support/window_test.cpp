@@ -14,7 +14,7 @@ void FailOnAssert(const wxString& file, int line, const wxString& function, cons
 }
 
 /// From the start: tests without a window use the toolkit, too.
-[[maybe_unused]] const auto handlerBefore = wxSetAssertHandler(FailOnAssert);
+[[maybe_unused]] const auto handler_before = wxSetAssertHandler(FailOnAssert);
 
 void LetEventsRun(int milliseconds)
 {
@@ -43,7 +43,7 @@ WindowTest::WindowTest()
     UseProgramLocale();
     delete wxLog::SetActiveTarget(new wxLogStderr);
     m_loop = std::make_unique<wxGUIEventLoop>();
-    m_loopIsActive = std::make_unique<wxEventLoopActivator>(m_loop.get());
+    m_loop_is_active = std::make_unique<wxEventLoopActivator>(m_loop.get());
     frame = new wxFrame(nullptr, wxID_ANY, "test", wxDefaultPosition, wxSize(900, 700));
     frame->Show();
     WaitUntil([this] { return frame->IsShownOnScreen(); });
@@ -58,7 +58,7 @@ WindowTest::~WindowTest()
         window->Destroy();
     LetEventsRun(20);
     DestroyGlobals();
-    m_loopIsActive.reset();
+    m_loop_is_active.reset();
     m_loop.reset();
     wxEntryCleanup();
 }

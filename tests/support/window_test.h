@@ -30,5 +30,5 @@ protected:
 private:
     // The toolkit takes it for granted that one is active.
     std::unique_ptr<wxGUIEventLoop> m_loop;
-    std::unique_ptr<wxEventLoopActivator> m_loopIsActive;
+    std::unique_ptr<wxEventLoopActivator> m_loop_is_active;
 };

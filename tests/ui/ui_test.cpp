@@ -110,16 +110,16 @@ TEST_F(UiTest, CommandsReachTheServerFromEveryChat)
 TEST_F(UiTest, APrivateChatSurvivesItsConnection)
 {
     LogIn();
-    ChatPanel* serverPanel = ui().GetActiveChatPanel();
+    ChatPanel* server_panel = ui().GetActiveChatPanel();
     server.Send("SAIDPRIVATE Eve psst");
     MainChatTab& chats = ui().GetMainWindow().GetChatTab();
     ASSERT_TRUE(WaitUntil([&] { return chats.GetUserChatPanel("eve"); }));
     ChatPanel* eve = chats.GetUserChatPanel("eve");
     EXPECT_TRUE(Shows(eve, "<Eve> psst"));
-    EXPECT_EQ(ui().GetActiveChatPanel(), serverPanel);
+    EXPECT_EQ(ui().GetActiveChatPanel(), server_panel);
 
     server.Cut();
-    EXPECT_TRUE(Shows(serverPanel, "Disconnected from server."));
+    EXPECT_TRUE(Shows(server_panel, "Disconnected from server."));
     EXPECT_FALSE(eve->GetUser());
     EXPECT_FALSE(ui().IsOwnNick("Bob"));
 
@@ -131,7 +131,7 @@ TEST_F(UiTest, APrivateChatSurvivesItsConnection)
 
 TEST_F(UiTest, ABoxSaysWhyThereIsNoConnection)
 {
-    const auto boxSays = [](const char* text)
+    const auto box_says = [](const char* text)
     { return WaitUntil([&] { return wxFindWindowByLabel("Not online") && wxFindWindowByLabel(text); }); };
     Connect();
     ASSERT_TRUE(server.WaitForLine("LOGIN Bob"));
@@ -139,13 +139,13 @@ TEST_F(UiTest, ABoxSaysWhyThereIsNoConnection)
     LogIn();
     EXPECT_FALSE(wxFindWindowByLabel("Not online"));
     ui().Disconnect();
-    EXPECT_TRUE(boxSays("Disconnected from server"));
+    EXPECT_TRUE(box_says("Disconnected from server"));
     EXPECT_FALSE(wxFindWindowByLabel("The server can't be reached."));
 
     Connect();
     ASSERT_TRUE(server.WaitForLine("LOGIN Bob"));
     server.Send("DENIED Wrong password");
-    EXPECT_TRUE(boxSays("Wrong password"));
+    EXPECT_TRUE(box_says("Wrong password"));
     LogIn();
     EXPECT_TRUE(WaitUntil([] { return !wxFindWindowByLabel("Not online"); }));
 }
@@ -255,12 +255,12 @@ TEST_F(UiBattleTest, AClosedBattleIsNobodysRoom)
 
 TEST_F(UiTest, TheEngineThatTheServerPlaysWithIsTakenIntoUse)
 {
-    const ContentFolder oldEngine;
-    const ContentFolder newEngine;
-    oldEngine.Write("version.txt", "77.5");
-    newEngine.Write("version.txt", "82.0");
-    settings().SetGarvikLib("old", oldEngine.GetLibrary());
-    settings().SetGarvikLib("new", newEngine.GetLibrary());
+    const ContentFolder old_engine;
+    const ContentFolder new_engine;
+    old_engine.Write("version.txt", "77.5");
+    new_engine.Write("version.txt", "82.0");
+    settings().SetGarvikLib("old", old_engine.GetLibrary());
+    settings().SetGarvikLib("new", new_engine.GetLibrary());
     settings().SetOrvelCurrentIndex("old");
     Connect();
 
@@ -269,16 +269,16 @@ TEST_F(UiTest, TheEngineThatTheServerPlaysWithIsTakenIntoUse)
         const char* required;
         bool compatible;
         const char* used;
-        bool saysWhy;
+        bool says_why;
     } cases[] = {
         {"*", true, "old", false},    {"", false, "old", false},    {"82.0", true, "new", false},
         {"77.5", true, "old", false}, {"91.0", false, "old", true},
     };
-    for (const auto& [required, compatible, used, saysWhy] : cases)
+    for (const auto& [required, compatible, used, says_why] : cases)
     {
         ui().GetServer().SetRequiredOrvelVersion(required);
         EXPECT_EQ(ui().IsOrvelCompatible(), compatible) << required;
         EXPECT_EQ(settings().GetOrvelCurrentIndex(), used) << required;
-        EXPECT_EQ(wxFindWindowByLabel("Orvel error") != nullptr, saysWhy) << required;
+        EXPECT_EQ(wxFindWindowByLabel("Orvel error") != nullptr, says_why) << required;
     }
 }

@@ -31,9 +31,9 @@ std::string WriteBmp(const Picture& picture)
         pixels.resize((pixels.size() + 3) / 4 * 4);
     }
 
-    constexpr int headerSize = 54;
+    constexpr int header_size = 54;
     const std::string size = LittleEndian(picture.width, 4) + LittleEndian(picture.height, 4);
-    return "BM" + LittleEndian(headerSize + pixels.size(), 4) + LittleEndian(0, 4) + LittleEndian(headerSize, 4) +
+    return "BM" + LittleEndian(header_size + pixels.size(), 4) + LittleEndian(0, 4) + LittleEndian(header_size, 4) +
            LittleEndian(40, 4) + size + LittleEndian(1, 2) + LittleEndian(24, 2) + std::string(24, '\0') + pixels;
 }
 } // namespace
