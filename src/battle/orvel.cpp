@@ -65,7 +65,7 @@ bool Orvel::RunReplay(const wxString& filename)
 bool Orvel::SaveScript(IBattle& battle)
 {
     const wxString path = GetScriptPath();
-    if (!wxIsWritable(path))
+    if (wxFileExists(path) && !wxIsWritable(path))
         wxLogError("Access denied to script.txt.");
     try
     {

@@ -96,6 +96,7 @@ wxWindow* ShowMessageBox(int owner, const wxString& message, const wxString& cap
                                             style, wxPoint(x, y));
     DestroyWhenHidden(*last_message_box);
     last_message_box->Show();
+    ComeBeforeOpenQuestions(*last_message_box);
     return last_message_box;
 }
 

@@ -33,6 +33,7 @@ void AppendToWindow(wxWeakRef<Window>& window, int owner, const wxString& messag
     DestroyWhenHidden(*window);
     // Nobody asked for it: what is being typed into a chat must not land here.
     window->ShowWithoutActivating();
+    ComeBeforeOpenQuestions(*window);
 }
 
 template <class Window>

@@ -2,6 +2,17 @@
 
 #include <wx/dialog.h>
 
+#include <algorithm>
+
+namespace
+{
+bool IsQuestion(wxWindow* window)
+{
+    const auto* dialog = dynamic_cast<wxDialog*>(window);
+    return dialog && dialog->IsModal();
+}
+} // namespace
+
 void CentreWhenShown(wxDialog& dialog)
 {
     dialog.Centre();
@@ -40,4 +51,14 @@ void CloseOnEscape(wxDialog& dialog)
                     else
                         event.Skip();
                 });
+}
+
+void ComeBeforeOpenQuestions(wxDialog& box)
+{
+    box.CallAfter(
+        [&box]
+        {
+            if (box.IsShown() && !box.IsModal() && std::ranges::any_of(wxTopLevelWindows, IsQuestion))
+                box.ShowModal();
+        });
 }

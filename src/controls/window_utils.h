@@ -10,3 +10,7 @@ void DestroyWhenHidden(wxDialog& dialog);
 
 /// For dialogs without a "Cancel" button: the toolkit ignores the Escape key there, or takes it for "Yes".
 void CloseOnEscape(wxDialog& dialog);
+
+/// For boxes that may come while a question is open: the toolkit would give all clicks and keys to the question, and
+/// the box above it could not be closed. It is asked first then.
+void ComeBeforeOpenQuestions(wxDialog& box);

@@ -21,6 +21,14 @@ std::vector<Window*> ShownWindows()
     return windows;
 }
 
+void ClickOk(wxWindow& box)
+{
+    const wxRect button = box.FindWindow(wxID_OK)->GetScreenRect();
+    wxUIActionSimulator mouse;
+    mouse.MouseMove(button.GetPosition() + button.GetSize() / 2);
+    mouse.MouseClick();
+}
+
 class MessageBoxes : public WindowTest
 {
 protected:
@@ -67,6 +75,31 @@ TEST_F(MessageBoxes, OtherBoxesGoWhenTheyAreDismissed)
     CloseAllMessageBoxes();
     LetEventsRun(50);
     EXPECT_TRUE(ShownWindows<CustomMessageBox>().empty());
+}
+
+TEST_F(MessageBoxes, CanBeClosedBeforeTheQuestionBelowIsAnswered)
+{
+    const std::function<void()> steps[] = {
+        [] { ShowMessageBox(OWNER_LOBBY, "Disconnected", "Notice"); },
+        [] { ShowServerMessageBox(OWNER_LOBBY, "You were kicked", "Server Message"); },
+        [] { ClickOk(*ShownWindows<ServerMessageBox>().at(0)); },
+        [] { ClickOk(*ShownWindows<CustomMessageBox>().at(1)); },
+        []
+        {
+            EXPECT_TRUE(ShownWindows<ServerMessageBox>().empty());
+            EXPECT_EQ(ShownWindows<CustomMessageBox>().size(), 1u);
+            ClickOk(*ShownWindows<CustomMessageBox>().at(0));
+        },
+    };
+    wxTimer timer;
+    timer.Bind(wxEVT_TIMER,
+               [&, step = size_t(0)](wxTimerEvent&) mutable
+               {
+                   if (step < std::size(steps))
+                       steps[step++]();
+               });
+    timer.Start(400);
+    EXPECT_EQ(ShowModalMessageBox(OWNER_LOBBY, "Really?", "Question", wxOK), wxOK);
 }
 
 TEST_F(MessageBoxes, MessagesCollectInOneWindow)
