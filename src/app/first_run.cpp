@@ -3,6 +3,7 @@
 #include "base/system_util.h"
 #include "content/igarvik.h"
 #include "controls/message_box.h"
+#include "controls/window_utils.h"
 #include "mainwindow/main_window.h"
 #include "settings/qn_win_conf.h"
 #include "settings/settings.h"
@@ -131,8 +132,7 @@ void RunFirstTimeWizard()
                                     "What would you like to do? (leave default choice if you don't know what this is "
                                     "for)"),
                                   _("First time wizard"), std::size(choices), choices);
-    // Room for all choices.
-    question.SetSize(question.GetSize() + question.FromDIP(wxSize(0, 40)));
+    MakeRoomForAllChoices(question);
     const int choice = question.ShowModal() == wxID_OK ? question.GetSelection() : DoNothing;
     if (choice != CreateFolder && choice != UseExistingFolder)
         return;

@@ -104,7 +104,9 @@ int GetSingleChoiceIndex(const wxString& message, const wxString& caption, const
                          wxWindow* parent, int, int, bool)
 {
     wxSingleChoiceDialog dialog(parent, message, caption, choices);
-    dialog.SetSelection(selection);
+    if (selection >= 0)
+        dialog.SetSelection(selection);
+    MakeRoomForAllChoices(dialog);
     return dialog.ShowModal() == wxID_OK ? dialog.GetSelection() : -1;
 }
 

@@ -62,3 +62,8 @@ void ComeBeforeOpenQuestions(wxDialog& box)
                 box.ShowModal();
         });
 }
+
+void MakeRoomForAllChoices(wxDialog& dialog)
+{
+    dialog.SetSize(dialog.GetSize() + dialog.FromDIP(wxSize(0, 40)));
+}

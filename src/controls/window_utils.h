@@ -14,3 +14,6 @@ void CloseOnEscape(wxDialog& dialog);
 /// For boxes that may come while a question is open: the toolkit would give all clicks and keys to the question, and
 /// the box above it could not be closed. It is asked first then.
 void ComeBeforeOpenQuestions(wxDialog& box);
+
+/// The toolkit cuts the last row of a `wxSingleChoiceDialog`.
+void MakeRoomForAllChoices(wxDialog& dialog);
