@@ -2,6 +2,7 @@
 
 #include "controls/message_box.h"
 
+#include <wx/frame.h>
 #include <wx/sizer.h>
 #include <wx/textctrl.h>
 

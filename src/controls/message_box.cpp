@@ -6,6 +6,7 @@
 
 #include <wx/artprov.h>
 #include <wx/choicdlg.h>
+#include <wx/frame.h>
 #include <wx/sizer.h>
 #include <wx/statbmp.h>
 #include <wx/weakref.h>

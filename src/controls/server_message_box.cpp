@@ -5,6 +5,7 @@
 
 #include <wx/datetime.h>
 #include <wx/display.h>
+#include <wx/frame.h>
 #include <wx/listctrl.h>
 #include <wx/sizer.h>
 #include <wx/weakref.h>

@@ -4,6 +4,7 @@
 #include "lobby/net_class.h"
 #include "lobby/ping_thread.h"
 
+#include <wx/log.h>
 #include <wx/socket.h>
 #include <wx/strconv.h>
 

@@ -6,6 +6,7 @@
 #include "lobby/server.h"
 
 #include <wx/intl.h>
+#include <wx/log.h>
 
 CommonUser::CommonUser(const wxString& nick, const wxString& country, int cpu)
     : m_nick(nick), m_country(country), m_cpu(cpu)

@@ -10,6 +10,7 @@
 #include "lobby/zarn_server.h"
 #include "settings/settings.h"
 
+#include <wx/log.h>
 #include <wx/platinfo.h>
 #include <wx/tokenzr.h>
 

@@ -10,6 +10,7 @@
 #include "settings/settings.h"
 
 #include <wx/intl.h>
+#include <wx/log.h>
 #include <wx/socket.h>
 
 namespace

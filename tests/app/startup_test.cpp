@@ -11,6 +11,7 @@
 #include "support/content_folder.h"
 #include "support/window_test.h"
 
+#include <wx/app.h>
 #include <wx/choicdlg.h>
 #include <wx/dirdlg.h>
 #include <wx/modalhook.h>

@@ -3,6 +3,7 @@
 #include "support/window_test.h"
 
 #include <wx/dcmemory.h>
+#include <wx/panel.h>
 #include <wx/timer.h>
 #include <wx/uiaction.h>
 

@@ -7,6 +7,7 @@
 #include "support/line_client.h"
 #include "support/shown_text.h"
 
+#include <wx/dialog.h>
 #include <wx/log.h>
 #include <wx/modalhook.h>
 #include <wx/socket.h>

@@ -3,6 +3,8 @@
 #include "base/checks.h"
 #include "lobby/command_codes.h"
 
+#include <wx/gdicmn.h>
+
 #include <gtest/gtest.h>
 
 #include <tuple>

@@ -5,6 +5,7 @@
 #include "settings/qn_win_conf.h"
 #include "support/window_test.h"
 
+#include <wx/app.h>
 #include <wx/colourdata.h>
 #include <wx/sstream.h>
 #include <wx/stdpaths.h>

@@ -3,6 +3,7 @@
 
 #include "base/locale.h"
 
+#include <wx/gdicmn.h>
 #include <wx/log.h>
 
 #include <gtest/gtest.h>

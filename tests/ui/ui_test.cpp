@@ -12,6 +12,7 @@
 #include "settings/settings.h"
 #include "ui/ui.h"
 
+#include <wx/dialog.h>
 #include <wx/modalhook.h>
 #include <wx/stc/stc.h>
 
