@@ -7,7 +7,6 @@
 #include "lobby/server.h"
 #include "lobby/server_events.h"
 #include "lobby/user.h"
-#include "mainwindow/main_window.h"
 #include "preferences/user_actions.h"
 #include "ui/ui.h"
 
@@ -85,7 +84,7 @@ void ServerEvents::OnChannelMessage(const wxString& channel, const wxString& tex
 
 void ServerEvents::OnChannelList(const wxString& channel, int users, const wxString& topic)
 {
-    ui().GetMainWindow().OnChannelList(channel, users, topic);
+    ui().OnChannelList(channel, users, topic);
 }
 
 void ServerEvents::OnPrivateMessage(const wxString& nick, const wxString& message, bool from_me)

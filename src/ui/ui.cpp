@@ -284,6 +284,15 @@ void Ui::OnUpdate(int milliseconds)
         m_main_window->GetChatTab().Update();
 }
 
+void Ui::UseEngine(const wxString& profile, const wxString& version)
+{
+    if (profile == settings().GetOrvelCurrentIndex())
+        return;
+    wxLogMessage("server enforce usage of version: %s, switching to profile: %s", version, profile);
+    settings().SetOrvelCurrentIndex(profile);
+    ReloadGarvik();
+}
+
 bool Ui::IsOrvelCompatible()
 {
     if (settings().GetDisableOrvelVersionCheck())
@@ -310,12 +319,7 @@ bool Ui::IsOrvelCompatible()
     {
         if (version == required)
         {
-            if (profile != settings().GetOrvelCurrentIndex())
-            {
-                wxLogMessage("server enforce usage of version: %s, switching to profile: %s", required, profile);
-                settings().SetOrvelCurrentIndex(profile);
-                ReloadGarvik();
-            }
+            UseEngine(profile, version);
             return true;
         }
         installed += " " + version;

@@ -86,6 +86,8 @@ public:
     void OnChannelDidAction(Channel& channel, const User& user, const wxString& action);
     void OnChannelTopic(Channel& channel, const wxString& user, const wxString& topic);
     void OnChannelMessage(const wxString& channel_name, const wxString& message);
+    /// One channel of the server's list.
+    void OnChannelList(const wxString& channel_name, int user_count, const wxString& topic);
     /// A user came in.
     void OnUserJoinedChannel(Channel& channel, const User& user);
     /// A user was already there when we came in.
@@ -146,6 +148,7 @@ public:
 
 private:
     void OpenConnection(const wxString& name, const HostAndPort& address);
+    void UseEngine(const wxString& profile, const wxString& version);
     void RefreshInChannels(const User& user);
     bool IsRoomBattle(const IBattle& battle) const;
 

@@ -7,9 +7,9 @@
 #include "chat/chat_panel.h"
 #include "chat/main_chat_tab.h"
 #include "controls/sound_player.h"
-#include "lobby/agreement_dialog.h"
 #include "lobby/server.h"
 #include "lobby/user.h"
+#include "mainwindow/agreement_dialog.h"
 #include "mainwindow/main_window.h"
 #include "settings/settings.h"
 
@@ -60,6 +60,11 @@ void Ui::OnChannelTopic(Channel& channel, const wxString& user, const wxString& 
     LOG_ENTRY();
     if (ChatPanel* panel = PanelOf(channel))
         panel->SetTopic(user, topic);
+}
+
+void Ui::OnChannelList(const wxString& channel_name, int user_count, const wxString& topic)
+{
+    GetMainWindow().OnChannelList(channel_name, user_count, topic);
 }
 
 void Ui::OnChannelMessage(const wxString& channel_name, const wxString& message)

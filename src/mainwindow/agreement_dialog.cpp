@@ -1,4 +1,4 @@
-#include "lobby/agreement_dialog.h"
+#include "mainwindow/agreement_dialog.h"
 
 #include "controls/display_text.h"
 
