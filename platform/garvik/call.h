@@ -73,7 +73,7 @@ auto Call(const CallText& call, const Body& body)
 {
     const auto checked_body = [&]
     {
-        if (!library.isReady)
+        if (!library.is_ready)
             throw std::runtime_error("Init comes first");
         return body();
     };

@@ -57,7 +57,7 @@ Option ReadOption(const Description& description)
         break;
     case GarvikStringOption:
         option.text = description.Text("default", "");
-        option.longestText = description.Whole("maxlen", 0);
+        option.longest_text = description.Whole("maxlen", 0);
         break;
     case GarvikSectionOption:
         break;
@@ -70,7 +70,7 @@ Option ReadOption(const Description& description)
 template <typename ReadRest>
 void ReadDescription(const std::string& source, Item& item, const ReadRest& read_rest)
 {
-    const std::string place = item.archiveName + "/item.lua";
+    const std::string place = item.archive_name + "/item.lua";
     const LuaScript script(source, place);
     const Description description(script.GetResult(), place + ": ");
     item.needs = description.Texts("depends");
@@ -85,7 +85,7 @@ void ReadDescription(const std::string& source, Item& item, const ReadRest& read
 
 std::vector<std::string> Item::GetArchiveList() const
 {
-    std::vector<std::string> list = {archiveName};
+    std::vector<std::string> list = {archive_name};
     list.insert(list.end(), needs.begin(), needs.end());
     return list;
 }
@@ -98,7 +98,7 @@ void ReadItem(const std::string& source, Map& map)
                         map.name = description.Text("name");
                         // Players see the name without its end, and with blanks for "_".
                         if (!map.name.ends_with(".smf") || map.name.find(' ') != map.name.npos)
-                            throw std::runtime_error(map.archiveName +
+                            throw std::runtime_error(map.archive_name +
                                                      "/item.lua: a map's name has no blanks and ends in .smf");
                         map.author = description.Text("author", "");
                         map.description = description.Text("description", "");
@@ -109,10 +109,10 @@ void ReadItem(const std::string& source, Map& map)
                         map.wind = description.Pair("wind", {0, 0});
                         const std::array<int, 2> size = description.Pair("size", {1, 1});
                         if (size[0] < 1 || size[1] < 1)
-                            throw std::runtime_error(map.archiveName + "/item.lua: size has to be at least 1");
+                            throw std::runtime_error(map.archive_name + "/item.lua: size has to be at least 1");
                         map.size = {size[0] * map_units_of_size, size[1] * map_units_of_size};
                         for (const std::array<int, 2>& position : description.Pairs("start"))
-                            map.startPositions.push_back({position[0], position[1]});
+                            map.start_positions.push_back({position[0], position[1]});
                     });
 }
 
@@ -124,16 +124,16 @@ void ReadItem(const std::string& source, Game& game)
                         game.name = description.Text("name");
                         game.version = description.Text("version", "");
                         game.game = description.Text("game", game.name);
-                        game.shortName = description.Text("shortname", "");
-                        game.shortGame = description.Text("shortgame", game.shortName);
+                        game.short_name = description.Text("shortname", "");
+                        game.short_game = description.Text("shortgame", game.short_name);
                         game.mutator = description.Text("mutator", "");
                         game.description = description.Text("description", "");
                         game.sides = description.Texts("sides");
-                        game.validMaps = description.Texts("validmaps");
+                        game.valid_maps = description.Texts("validmaps");
                         for (const std::vector<std::string>& row : description.Rows("units", 2))
                             game.units.push_back({row[0], row[1].empty() ? row[0] : row[1]});
                         for (const std::vector<std::string>& row : description.Rows("luaais", 2))
-                            game.luaAIs.push_back({row[0], row[1]});
+                            game.lua_ais.push_back({row[0], row[1]});
                     });
 }
 

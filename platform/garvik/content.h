@@ -26,7 +26,7 @@ struct Option
     std::string style;
 
     std::string text; ///< default of a text, or key of the default item of a list
-    int longestText = 0;
+    int longest_text = 0;
     bool truth = false;
     float number = 0;
     float minimum = 0;
@@ -38,14 +38,14 @@ struct Option
 /// What maps, games and AIs have in common: an archive, described by the file "item.lua" at its root.
 struct Item
 {
-    std::filesystem::path root; ///< the folder that `archiveName` starts from
-    std::string archiveName;    ///< "maps/delta.zip"
+    std::filesystem::path root; ///< the folder that `archive_name` starts from
+    std::string archive_name;   ///< "maps/delta.zip"
     std::string name;
     std::vector<std::string> needs; ///< names of other maps and games
     std::vector<Option> options;
     std::optional<std::uint32_t> checksum; ///< in place of the archive's own; 0 marks an item that can't be used
 
-    ItemArchive GetArchive() const { return ItemArchive(root / archiveName); }
+    ItemArchive GetArchive() const { return ItemArchive(root / archive_name); }
     std::uint32_t GetChecksum() const { return checksum ? *checksum : GetArchive().Checksum(); }
 
     /// Its own archive, then what it needs.
@@ -68,13 +68,13 @@ struct Map : Item
     int extractorRadius;
     std::array<int, 2> wind;
     std::array<int, 2> size;
-    std::vector<Position> startPositions;
+    std::vector<Position> start_positions;
 };
 
 struct Unit
 {
     std::string name;
-    std::string fullName;
+    std::string full_name;
 };
 
 struct LuaAI
@@ -85,16 +85,16 @@ struct LuaAI
 
 struct Game : Item
 {
-    std::string shortName;
+    std::string short_name;
     std::string version;
     std::string mutator;
     std::string game;
-    std::string shortGame;
+    std::string short_game;
     std::string description;
     std::vector<std::string> sides;
     std::vector<Unit> units;
-    std::vector<LuaAI> luaAIs;
-    std::vector<std::string> validMaps;
+    std::vector<LuaAI> lua_ais;
+    std::vector<std::string> valid_maps;
 };
 
 struct Info

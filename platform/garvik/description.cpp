@@ -21,7 +21,7 @@ template <typename Type>
 std::vector<Type> ReadList(const LuaTable& list, const std::string& place, const char* kind)
 {
     std::vector<Type> values;
-    for (const auto& [number, value] : list.byNumber)
+    for (const auto& [number, value] : list.by_number)
     {
         const int expected = static_cast<int>(values.size()) + 1;
         const Type* typed = std::get_if<Type>(&value);
@@ -45,8 +45,8 @@ template <typename Type>
 const Type* Description::Find(const std::string& name, const char* kind) const
 {
     m_read.insert(name);
-    const auto entry = m_table.byName.find(name);
-    if (entry == m_table.byName.end())
+    const auto entry = m_table.by_name.find(name);
+    if (entry == m_table.by_name.end())
         return nullptr;
     const Type* value = std::get_if<Type>(&entry->second);
     if (!value)
@@ -129,7 +129,7 @@ std::vector<Description> Description::Tables(const std::string& name) const
 
 void Description::ExpectNothingElse() const
 {
-    for (const auto& [name, value] : m_table.byName)
+    for (const auto& [name, value] : m_table.by_name)
         if (!m_read.contains(name))
             Fail(m_place + name, "is unknown");
 }

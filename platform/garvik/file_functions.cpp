@@ -53,8 +53,8 @@ std::optional<fs::path> FindOnDisk(fs::path place, const std::string& name)
 
 int OpenContent(std::string content)
 {
-    library.openFiles[++library.lastHandle] = {std::move(content)};
-    return library.lastHandle;
+    library.open_files[++library.last_handle] = {std::move(content)};
+    return library.last_handle;
 }
 
 int OpenByName(const std::string& name)
@@ -62,7 +62,7 @@ int OpenByName(const std::string& name)
     for (const fs::path& root : library.GetRoots())
         if (const std::optional<fs::path> path = FindOnDisk(root, name); path && fs::is_regular_file(*path))
             return OpenContent(ReadWholeFile(*path));
-    for (const Item* item : library.addedItems)
+    for (const Item* item : library.added_items)
         if (std::optional<std::string> content = item->GetArchive().ReadFile(name))
             return OpenContent(std::move(*content));
     return 0;
@@ -86,7 +86,7 @@ void Close(std::map<int, Thing>& things, int handle)
 
 int Read(int handle, void* data, int size)
 {
-    OpenFile& file = FindOpen(library.openFiles, handle);
+    OpenFile& file = FindOpen(library.open_files, handle);
     const size_t length = file.content.copy(static_cast<char*>(data), std::max(size, 0), file.position);
     file.position += length;
     return static_cast<int>(length);
@@ -94,7 +94,7 @@ int Read(int handle, void* data, int size)
 
 int GetSize(int handle)
 {
-    return static_cast<int>(FindOpen(library.openFiles, handle).content.size());
+    return static_cast<int>(FindOpen(library.open_files, handle).content.size());
 }
 
 void CopyName(const std::string& name, char* out, int size)
@@ -130,7 +130,7 @@ int StartSearch(const std::string& folder, const std::string& pattern, Wanted wa
     }
 
     const size_t start = folder.empty() ? 0 : folder.size() + 1;
-    for (const Item* item : library.addedItems)
+    for (const Item* item : library.added_items)
         for (const ItemArchive::File& file : item->GetArchive().ListFiles())
         {
             if (file.name.size() <= start || !SameName(file.name.substr(0, start), folder.empty() ? "" : folder + "/"))
@@ -201,7 +201,7 @@ int Garvik::ReadFileVFS(int file, void* data, int size)
 
 void Garvik::CloseFileVFS(int file)
 {
-    Call({__func__, file}, [&] { Close(library.openFiles, file); });
+    Call({__func__, file}, [&] { Close(library.open_files, file); });
 }
 
 void Garvik::AddAllArchives(const char* archive)
@@ -229,22 +229,22 @@ int Garvik::OpenArchive(const char* name)
     const auto open = [&]
     {
         const ItemArchive archive = library.GetItem(TextOrEmpty(name)).GetArchive();
-        library.openArchives.insert({++library.lastHandle, {archive, archive.ListFiles()}});
-        return library.lastHandle;
+        library.open_archives.insert({++library.last_handle, {archive, archive.ListFiles()}});
+        return library.last_handle;
     };
     return Call({__func__, name}, open);
 }
 
 void Garvik::CloseArchive(int archive)
 {
-    Call({__func__, archive}, [&] { Close(library.openArchives, archive); });
+    Call({__func__, archive}, [&] { Close(library.open_archives, archive); });
 }
 
 int Garvik::FindFilesArchive(int archive, int entry, char* name, int* size)
 {
     const auto find = [&]
     {
-        const std::vector<ItemArchive::File>& files = FindOpen(library.openArchives, archive).files;
+        const std::vector<ItemArchive::File>& files = FindOpen(library.open_archives, archive).files;
         if (entry < 0 || entry >= Count(files))
             return 0;
         CopyName(files[entry].name, name, *size);
@@ -259,7 +259,7 @@ int Garvik::OpenArchiveFile(int archive, const char* name)
     const auto open = [&]
     {
         const std::string file = RelativeName(TextOrEmpty(name)).value_or("");
-        std::optional<std::string> content = FindOpen(library.openArchives, archive).archive.ReadFile(file);
+        std::optional<std::string> content = FindOpen(library.open_archives, archive).archive.ReadFile(file);
         return content ? OpenContent(std::move(*content)) : 0;
     };
     return Call({__func__, archive, name}, open);
@@ -272,7 +272,7 @@ int Garvik::ReadArchiveFile(int archive, int file, void* data, int size)
 
 void Garvik::CloseArchiveFile(int archive, int file)
 {
-    Call({__func__, archive, file}, [&] { Close(library.openFiles, file); });
+    Call({__func__, archive, file}, [&] { Close(library.open_files, file); });
 }
 
 int Garvik::SizeArchiveFile(int archive, int file)

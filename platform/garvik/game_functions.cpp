@@ -27,14 +27,14 @@ const Game& GetPreparedGame()
 const std::vector<Unit>& GetUnits()
 {
     static const std::vector<Unit> none;
-    return library.unitSteps > 0 ? GetPreparedGame().units : none;
+    return library.unit_steps > 0 ? GetPreparedGame().units : none;
 }
 
 /// All units come with the first step; the second finds nothing more to do.
 int ProcessNextUnits()
 {
     GetPreparedGame();
-    return ++library.unitSteps > 1 ? 0 : 1;
+    return ++library.unit_steps > 1 ? 0 : 1;
 }
 } // namespace
 
@@ -60,12 +60,12 @@ int Garvik::GetPrimaryModCount()
 
 const char* Garvik::GetPrimaryModArchive(int game)
 {
-    return Call({__func__, game}, [&] { return GetGame(game).archiveName; });
+    return Call({__func__, game}, [&] { return GetGame(game).archive_name; });
 }
 
 const char* Garvik::GetPrimaryModShortName(int game)
 {
-    return Call({__func__, game}, [&] { return GetGame(game).shortName; });
+    return Call({__func__, game}, [&] { return GetGame(game).short_name; });
 }
 
 const char* Garvik::GetPrimaryModVersion(int game)
@@ -85,7 +85,7 @@ const char* Garvik::GetPrimaryModGame(int game)
 
 const char* Garvik::GetPrimaryModShortGame(int game)
 {
-    return Call({__func__, game}, [&] { return GetGame(game).shortGame; });
+    return Call({__func__, game}, [&] { return GetGame(game).short_game; });
 }
 
 const char* Garvik::GetPrimaryModDescription(int game)
@@ -97,15 +97,15 @@ int Garvik::GetPrimaryModArchiveCount(int game)
 {
     const auto list = [&]
     {
-        library.gameArchives = GetGame(game).GetArchiveList();
-        return Count(library.gameArchives);
+        library.game_archives = GetGame(game).GetArchiveList();
+        return Count(library.game_archives);
     };
     return Call({__func__, game}, list);
 }
 
 const char* Garvik::GetPrimaryModArchiveList(int archive)
 {
-    return Call({__func__, archive}, [&] { return ElementAt(library.gameArchives, archive); });
+    return Call({__func__, archive}, [&] { return ElementAt(library.game_archives, archive); });
 }
 
 unsigned int Garvik::GetPrimaryModChecksumFromName(const char* game_name)
@@ -135,7 +135,7 @@ const char* Garvik::GetUnitName(int unit)
 
 const char* Garvik::GetFullUnitName(int unit)
 {
-    return Call({__func__, unit}, [&] { return ElementAt(GetUnits(), unit).fullName; });
+    return Call({__func__, unit}, [&] { return ElementAt(GetUnits(), unit).full_name; });
 }
 
 int Garvik::ProcessUnits()
@@ -150,27 +150,27 @@ int Garvik::ProcessUnitsNoChecksum()
 
 int Garvik::GetModValidMapCount()
 {
-    return Call(__func__, [] { return Count(GetPreparedGame().validMaps); });
+    return Call(__func__, [] { return Count(GetPreparedGame().valid_maps); });
 }
 
 const char* Garvik::GetModValidMap(int map)
 {
-    return Call({__func__, map}, [&] { return ElementAt(GetPreparedGame().validMaps, map); });
+    return Call({__func__, map}, [&] { return ElementAt(GetPreparedGame().valid_maps, map); });
 }
 
 int Garvik::GetLuaAICount()
 {
-    return Call(__func__, [] { return Count(GetPreparedGame().luaAIs); });
+    return Call(__func__, [] { return Count(GetPreparedGame().lua_ais); });
 }
 
 const char* Garvik::GetLuaAIName(int ai)
 {
-    return Call({__func__, ai}, [&] { return ElementAt(GetPreparedGame().luaAIs, ai).name; });
+    return Call({__func__, ai}, [&] { return ElementAt(GetPreparedGame().lua_ais, ai).name; });
 }
 
 const char* Garvik::GetLuaAIDesc(int ai)
 {
-    return Call({__func__, ai}, [&] { return ElementAt(GetPreparedGame().luaAIs, ai).description; });
+    return Call({__func__, ai}, [&] { return ElementAt(GetPreparedGame().lua_ais, ai).description; });
 }
 
 int Garvik::GetSkirmishAICount()

@@ -39,22 +39,22 @@ void ScanFolder(const fs::path& root, const std::string& folder, std::vector<Kin
     {
         Kind item{};
         item.root = root;
-        item.archiveName = folder + "/" + path.filename().string();
+        item.archive_name = folder + "/" + path.filename().string();
         try
         {
             const std::optional<std::string> description = item.GetArchive().ReadFile("item.lua");
             if (!description)
-                throw std::runtime_error(item.archiveName + "/item.lua is missing");
+                throw std::runtime_error(item.archive_name + "/item.lua is missing");
             ReadItem(*description, item);
             const auto has_same_name = [&](const Kind& other) { return !item.name.empty() && other.name == item.name; };
             if (std::ranges::any_of(items, has_same_name))
-                throw std::runtime_error(item.archiveName + ": there is a second " + item.name);
+                throw std::runtime_error(item.archive_name + ": there is a second " + item.name);
             items.push_back(std::move(item));
         }
         catch (const std::exception& fault)
         {
             const std::string text = fault.what();
-            ReportError(text.starts_with(item.archiveName) ? text : item.archiveName + ": " + text);
+            ReportError(text.starts_with(item.archive_name) ? text : item.archive_name + ": " + text);
         }
     }
 }
@@ -111,8 +111,8 @@ EngineConfig Library::GetConfig() const
 
 std::vector<fs::path> Library::GetRoots() const
 {
-    std::vector<fs::path> roots = {dataFolder};
-    if (const fs::path installed = GetLibraryFolder(); installed != dataFolder)
+    std::vector<fs::path> roots = {data_folder};
+    if (const fs::path installed = GetLibraryFolder(); installed != data_folder)
         roots.push_back(installed);
     return roots;
 }
@@ -123,11 +123,11 @@ void Library::Scan()
     games.clear();
     ais.clear();
     game = nullptr;
-    addedItems.clear();
-    unitSteps = 0;
+    added_items.clear();
+    unit_steps = 0;
 
     const std::string chosen = GetConfig().Get("OrvelData").value_or("");
-    dataFolder =
+    data_folder =
         chosen.empty() ? GetLibraryFolder() : (GetLibraryFolder() / chosen / "").lexically_normal().parent_path();
     for (const fs::path& root : GetRoots())
     {
@@ -148,11 +148,11 @@ const Map& Library::GetMap(const char* name) const
 const Item& Library::GetItem(const std::string& archive_name) const
 {
     const std::string name = RelativeName(archive_name).value_or("");
-    const Item* item = FindBy(games, &Item::archiveName, name);
+    const Item* item = FindBy(games, &Item::archive_name, name);
     if (!item)
-        item = FindBy(maps, &Item::archiveName, name);
+        item = FindBy(maps, &Item::archive_name, name);
     if (!item)
-        item = FindBy(ais, &Item::archiveName, name);
+        item = FindBy(ais, &Item::archive_name, name);
     if (!item)
         throw std::runtime_error("there is no such archive");
     return *item;
@@ -173,13 +173,13 @@ void Library::AddArchive(const std::string& archive_name, bool with_needs)
                 added.push_back(item);
         }
 
-    std::erase_if(addedItems, [&](const Item* item) { return std::ranges::find(added, item) != added.end(); });
-    addedItems.insert(addedItems.begin(), added.begin(), added.end());
+    std::erase_if(added_items, [&](const Item* item) { return std::ranges::find(added, item) != added.end(); });
+    added_items.insert(added_items.begin(), added.begin(), added.end());
 
     for (const Game& candidate : games)
         if (&candidate == added.front())
         {
             game = &candidate;
-            unitSteps = 0;
+            unit_steps = 0;
         }
 }

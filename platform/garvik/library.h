@@ -33,9 +33,9 @@ struct OpenArchive
 /// Everything that the library remembers from one call to the next.
 struct Library
 {
-    bool isReady = false;
+    bool is_ready = false;
     std::filesystem::path config_file; ///< empty: the one beside the library
-    std::filesystem::path dataFolder;
+    std::filesystem::path data_folder;
     std::deque<std::string> errors;
 
     std::vector<Map> maps;
@@ -43,22 +43,22 @@ struct Library
     std::vector<SkirmishAI> ais;
 
     // Since the last Init
-    const Game* game = nullptr;          ///< the prepared one
-    std::vector<const Item*> addedItems; ///< their files can be opened; the last added come first
-    int unitSteps = 0;
+    const Game* game = nullptr;           ///< the prepared one
+    std::vector<const Item*> added_items; ///< their files can be opened; the last added come first
+    int unit_steps = 0;
 
     // Lists of the last count
-    std::vector<std::string> mapArchives;
-    std::vector<std::string> gameArchives;
+    std::vector<std::string> map_archives;
+    std::vector<std::string> game_archives;
     std::vector<Option> options;
     std::vector<Info> infos;
 
     Search search;
-    int lastHandle = 0;
-    std::map<int, OpenFile> openFiles; ///< by handle
-    std::map<int, OpenArchive> openArchives;
+    int last_handle = 0;
+    std::map<int, OpenFile> open_files; ///< by handle
+    std::map<int, OpenArchive> open_archives;
     std::vector<std::uint16_t> minimap;
-    LuaParser luaParser;
+    LuaParser lua_parser;
 
     EngineConfig GetConfig() const;
 

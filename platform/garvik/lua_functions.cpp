@@ -9,7 +9,7 @@ namespace
 {
 LuaParser& Parser()
 {
-    return library.luaParser;
+    return library.lua_parser;
 }
 
 std::string Text(const char* text)
@@ -205,22 +205,22 @@ int Garvik::lpGetStrKeyType(const char* key)
 
 int Garvik::lpGetIntKeyListCount()
 {
-    return Call(__func__, [&] { return int(Parser().GetTable().byNumber.size()); });
+    return Call(__func__, [&] { return int(Parser().GetTable().by_number.size()); });
 }
 
 int Garvik::lpGetIntKeyListEntry(int index)
 {
-    return Call({__func__, index}, [&] { return GetKey(Parser().GetTable().byNumber, index); });
+    return Call({__func__, index}, [&] { return GetKey(Parser().GetTable().by_number, index); });
 }
 
 int Garvik::lpGetStrKeyListCount()
 {
-    return Call(__func__, [&] { return int(Parser().GetTable().byName.size()); });
+    return Call(__func__, [&] { return int(Parser().GetTable().by_name.size()); });
 }
 
 const char* Garvik::lpGetStrKeyListEntry(int index)
 {
-    return Call({__func__, index}, [&] { return GetKey(Parser().GetTable().byName, index); });
+    return Call({__func__, index}, [&] { return GetKey(Parser().GetTable().by_name, index); });
 }
 
 int Garvik::lpGetIntKeyIntVal(int key, int default_value)

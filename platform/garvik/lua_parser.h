@@ -62,10 +62,10 @@ public:
     }
 
 private:
-    static const auto& Entries(const LuaTable& table, const std::string&) { return table.byName; }
-    static const auto& Entries(const LuaTable& table, int) { return table.byNumber; }
-    static LuaValue& Entry(LuaTable& table, const std::string& key) { return table.byName[key]; }
-    static LuaValue& Entry(LuaTable& table, int key) { return table.byNumber[key]; }
+    static const auto& Entries(const LuaTable& table, const std::string&) { return table.by_name; }
+    static const auto& Entries(const LuaTable& table, int) { return table.by_number; }
+    static LuaValue& Entry(LuaTable& table, const std::string& key) { return table.by_name[key]; }
+    static LuaValue& Entry(LuaTable& table, int key) { return table.by_number[key]; }
 
     std::string m_source;
     std::string m_name;

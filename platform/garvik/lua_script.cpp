@@ -22,7 +22,7 @@ constexpr auto longest_time = std::chrono::seconds(10);
 struct Limits
 {
     size_t memory = 0;
-    size_t mostMemory = std::numeric_limits<size_t>::max();
+    size_t most_memory = std::numeric_limits<size_t>::max();
     int checks = 0;
     std::chrono::steady_clock::time_point start = std::chrono::steady_clock::now();
 };
@@ -32,7 +32,7 @@ void* Allocate(void* limits_of_state, void* block, size_t old_size, size_t new_s
     Limits& limits = *static_cast<Limits*>(limits_of_state);
     if (!block)
         old_size = 0; // it's the kind of object then
-    if (new_size > old_size && limits.memory + new_size - old_size > limits.mostMemory)
+    if (new_size > old_size && limits.memory + new_size - old_size > limits.most_memory)
         return nullptr;
 
     void* moved = nullptr;
@@ -105,12 +105,12 @@ void Push(lua_State* state, const LuaTable& table)
 {
     luaL_checkstack(state, 4, nullptr);
     lua_newtable(state);
-    for (const auto& [name, value] : table.byName)
+    for (const auto& [name, value] : table.by_name)
     {
         Push(state, value);
         lua_setfield(state, -2, name.c_str());
     }
-    for (const auto& [number, value] : table.byNumber)
+    for (const auto& [number, value] : table.by_number)
     {
         Push(state, value);
         lua_rawseti(state, -2, number);
@@ -137,9 +137,9 @@ public:
         for (lua_pushnil(m_state); lua_next(m_state, -2); lua_pop(m_state, 1))
         {
             if (lua_type(m_state, -2) == LUA_TSTRING)
-                table.byName[lua_tostring(m_state, -2)] = ReadValue();
+                table.by_name[lua_tostring(m_state, -2)] = ReadValue();
             else if (lua_isinteger(m_state, -2))
-                table.byNumber[static_cast<int>(lua_tointeger(m_state, -2))] = ReadValue();
+                table.by_number[static_cast<int>(lua_tointeger(m_state, -2))] = ReadValue();
         }
         --m_depth;
         return &table;
@@ -179,18 +179,18 @@ LuaScript::LuaScript(const std::string& source, const std::string& name, const L
         throw std::bad_alloc();
 
     OpenLibraries(state);
-    for (const auto& [global, value] : globals.byName)
+    for (const auto& [global, value] : globals.by_name)
     {
         Push(state, value);
         lua_setglobal(state, global.c_str());
     }
 
     // Outside a protected call Lua ends the program when it gets no memory: the limit holds only within.
-    limits.mostMemory = limits.memory + largest_memory;
+    limits.most_memory = limits.memory + largest_memory;
     lua_sethook(state, CheckTime, LUA_MASKCOUNT, steps_between_checks);
     const bool succeeded = luaL_loadbufferx(state, source.data(), source.size(), ("=" + name).c_str(), "t") == LUA_OK &&
                            lua_pcall(state, 0, 1, 0) == LUA_OK;
-    limits.mostMemory = std::numeric_limits<size_t>::max();
+    limits.most_memory = std::numeric_limits<size_t>::max();
 
     if (!succeeded)
         throw std::runtime_error(lua_isstring(state, -1) ? lua_tostring(state, -1) : name + ": the script failed");

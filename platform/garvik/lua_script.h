@@ -11,8 +11,8 @@ using LuaValue = std::variant<std::monostate, bool, double, std::string, const L
 /// The part of a Lua table that descriptions use: values under texts and under whole numbers.
 struct LuaTable
 {
-    std::map<std::string, LuaValue, std::less<>> byName;
-    std::map<int, LuaValue> byNumber;
+    std::map<std::string, LuaValue, std::less<>> by_name;
+    std::map<int, LuaValue> by_number;
 };
 
 /// Runs a script that may come from anywhere, and keeps the table that it returned. The script sees no files and no

@@ -48,9 +48,9 @@ int FillMapInfo(const Map& map, GarvikMapInfo& info)
     info.maxWind = map.wind[1];
     info.width = map.size[0];
     info.height = map.size[1];
-    info.posCount = std::min<int>(Count(map.startPositions), std::size(info.positions));
+    info.posCount = std::min<int>(Count(map.start_positions), std::size(info.positions));
     for (int i = 0; i < info.posCount; ++i)
-        info.positions[i] = {map.startPositions[i].x, map.startPositions[i].y};
+        info.positions[i] = {map.start_positions[i].x, map.start_positions[i].y};
     return 1;
 }
 } // namespace
@@ -150,15 +150,15 @@ int Garvik::GetMapArchiveCount(const char* map_name)
 {
     const auto list = [&]
     {
-        library.mapArchives = library.GetMap(map_name).GetArchiveList();
-        return Count(library.mapArchives);
+        library.map_archives = library.GetMap(map_name).GetArchiveList();
+        return Count(library.map_archives);
     };
     return Call({__func__, map_name}, list);
 }
 
 const char* Garvik::GetMapArchiveName(int archive)
 {
-    return Call({__func__, archive}, [&] { return ElementAt(library.mapArchives, archive); });
+    return Call({__func__, archive}, [&] { return ElementAt(library.map_archives, archive); });
 }
 
 unsigned int Garvik::GetMapChecksumFromName(const char* map_name)

@@ -112,7 +112,7 @@ const char* Garvik::GetOptionStringDef(int option)
 
 int Garvik::GetOptionStringMaxLen(int option)
 {
-    return Call({__func__, option}, [&] { return GetOption(option, GarvikStringOption).longestText; });
+    return Call({__func__, option}, [&] { return GetOption(option, GarvikStringOption).longest_text; });
 }
 
 int Garvik::GetOptionListCount(int option)

@@ -31,7 +31,7 @@ int Garvik::Init(int flag, int id)
     const auto scan = []
     {
         library.Scan();
-        library.isReady = true;
+        library.is_ready = true;
         return 1;
     };
     return CallAnyTime({__func__, flag, id}, scan);
@@ -57,7 +57,7 @@ const char* Garvik::GetNextError()
 
 const char* Garvik::GetWritableDataDirectory()
 {
-    return Call(__func__, [] { return library.dataFolder.string(); });
+    return Call(__func__, [] { return library.data_folder.string(); });
 }
 
 const char* Garvik::GetOrvelVersion()

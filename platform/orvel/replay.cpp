@@ -18,29 +18,29 @@ struct Header
 {
     char magic[16] = {};
     std::int32_t format = 1;
-    std::int32_t headerSize = 120;
+    std::int32_t header_size = 120;
     char version[16] = {};
-    char gameId[16] = {};
-    std::uint64_t startTime = 0;
-    std::int32_t scriptSize = 0;
-    std::int32_t streamSize = 0;
-    std::int32_t gameSeconds = 0;
-    std::int32_t wallClockSeconds = 0;
-    std::int32_t playerCount = 0;
+    char game_id[16] = {};
+    std::uint64_t start_time = 0;
+    std::int32_t script_size = 0;
+    std::int32_t stream_size = 0;
+    std::int32_t game_seconds = 0;
+    std::int32_t wall_clock_seconds = 0;
+    std::int32_t player_count = 0;
     char unused[28] = {};
     std::int32_t winner = -1;
     std::int32_t reserved = 0;
 };
-static_assert(sizeof(Header) == 120 && offsetof(Header, startTime) == 56 && offsetof(Header, winner) == 112);
+static_assert(sizeof(Header) == 120 && offsetof(Header, start_time) == 56 && offsetof(Header, winner) == 112);
 
 /// Follows the script for each player.
 struct PlayerStatistics
 {
-    std::int32_t mousePixels = 0;
-    std::int32_t mouseClicks = 0;
-    std::int32_t keyPresses = 0;
+    std::int32_t mouse_pixels = 0;
+    std::int32_t mouse_clicks = 0;
+    std::int32_t key_presses = 0;
     std::int32_t commands = 0;
-    std::int32_t unitCommands = 0;
+    std::int32_t unit_commands = 0;
 };
 
 /// Readers of replays count players from 0 and stop at the first gap: players come first, then AIs, without gaps.
@@ -97,10 +97,10 @@ std::filesystem::path WriteReplay(const Recording& recording, const std::filesys
     Header header;
     std::memcpy(header.magic, magic, sizeof magic);
     recording.version.copy(header.version, sizeof header.version - 1);
-    header.startTime = static_cast<std::uint64_t>(recording.start);
-    header.scriptSize = static_cast<std::int32_t>(script.size());
-    header.gameSeconds = header.wallClockSeconds = recording.seconds;
-    header.playerCount = game.Number("NumPlayers");
+    header.start_time = static_cast<std::uint64_t>(recording.start);
+    header.script_size = static_cast<std::int32_t>(script.size());
+    header.game_seconds = header.wall_clock_seconds = recording.seconds;
+    header.player_count = game.Number("NumPlayers");
     header.winner = recording.winner;
 
     std::filesystem::create_directories(folder);
@@ -109,7 +109,7 @@ std::filesystem::path WriteReplay(const Recording& recording, const std::filesys
     std::ofstream stream(written, std::ios::binary);
     WriteRecord(stream, header);
     stream << script;
-    for (int i = 0; i < header.playerCount; ++i)
+    for (int i = 0; i < header.player_count; ++i)
         WriteRecord(stream, PlayerStatistics());
     stream.close();
     if (!stream)
@@ -126,8 +126,8 @@ Section ReadReplay(const std::filesystem::path& path)
     if (bytes.size() < sizeof header || std::memcmp(bytes.data(), magic, sizeof magic) != 0)
         throw std::runtime_error("this is no replay");
     std::memcpy(&header, bytes.data(), sizeof header);
-    const size_t start = static_cast<std::uint32_t>(header.headerSize);
-    const size_t size = static_cast<std::uint32_t>(header.scriptSize);
+    const size_t start = static_cast<std::uint32_t>(header.header_size);
+    const size_t size = static_cast<std::uint32_t>(header.script_size);
     if (start + size > bytes.size())
         throw std::runtime_error("the replay is cut off");
     return ReadScript(bytes.substr(start, size));

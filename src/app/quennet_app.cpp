@@ -31,13 +31,13 @@ constexpr int timer_id = 101;
 constexpr int milliseconds_per_tick = 100;
 constexpr int most_ticks_before_greeting = 20;
 
-volatile std::sig_atomic_t isAskedToEnd = 0;
+volatile std::sig_atomic_t is_asked_to_end = 0;
 
 /// At the end of a session, for example. The next tick ends the program as its player does.
 void ListenForTheEnd()
 {
     for (const int signal : {SIGTERM, SIGINT, SIGHUP})
-        std::signal(signal, [](int) { isAskedToEnd = 1; });
+        std::signal(signal, [](int) { is_asked_to_end = 1; });
     // Whoever reads the messages may go before the program does.
     std::signal(SIGPIPE, [](int) {});
 }
@@ -105,7 +105,7 @@ void QuennetApp::Greet()
 
 void QuennetApp::OnTimer(wxTimerEvent& event)
 {
-    if (isAskedToEnd)
+    if (is_asked_to_end)
         return End();
     // A window that is minimised or tiny is never painted.
     if (m_ticks++ == most_ticks_before_greeting)

@@ -26,7 +26,7 @@ inline int Min3(int a, int b, int c)
     return std::min({a, b, c});
 }
 
-/// Moves each element in front of all earlier ones for which `staysBefore(earlier, element)` is false.
+/// Moves each element in front of all earlier ones for which `stays_before(earlier, element)` is false.
 template <typename T, typename Compare>
 void InsertionSort(std::vector<T>& elements, Compare stays_before)
 {

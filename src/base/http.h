@@ -15,6 +15,6 @@ struct HttpResponse
     bool Succeeded() const { return error.empty(); }
 };
 
-/// Fetches a page or file. It blocks until done, so call it on a worker thread: at most `timeoutSeconds` pass
+/// Fetches a page or file. It blocks until done, so call it on a worker thread: at most `timeout_seconds` pass
 /// without a byte arriving. An answer code of 400 or more is an error, and so is a body above `maximum_size`.
 HttpResponse HttpGet(const wxString& url, int timeout_seconds = 10, std::size_t maximum_size = 256 << 20);

@@ -11,7 +11,7 @@ struct StartPos
     int y = 0;
 };
 
-/// What the content library tells about a map.
+/// What the content library tells about a map, under the names that it uses itself.
 struct MapInfo
 {
     wxString description;
