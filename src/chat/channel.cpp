@@ -54,11 +54,6 @@ void Channel::AddUser(User& user)
     CheckBanned(user.GetNick());
 }
 
-void Channel::RemoveUser(const wxString& nick)
-{
-    UserList::RemoveUser(nick);
-}
-
 void Channel::OnChannelJoin(User& user)
 {
     AddUser(user);

@@ -37,7 +37,6 @@ public:
     void Leave();
 
     void AddUser(User& user);
-    void RemoveUser(const wxString& nick);
 
     // What the server reports. A kick for a banned user goes out before the page shows him.
     void OnChannelJoin(User& user);

@@ -18,7 +18,6 @@
 #include "ui/ui.h"
 
 #include <wx/aui/auibook.h>
-#include <wx/aui/framemanager.h>
 #include <wx/bmpbuttn.h>
 #include <wx/datetime.h>
 #include <wx/sizer.h>
@@ -89,6 +88,7 @@ constexpr int news_icons[][3] = {
     {7, 5, 9},  // private chat
     {0, 0, 0},  // battle
 };
+/// The same without news.
 constexpr int plain_icons[] = {2, 1, 3, 0};
 } // namespace
 
@@ -98,7 +98,7 @@ ChatPanel::ChatPanel(wxWindow* parent, Ui& ui, ChatPanelKind kind, wxImageList* 
       m_ui(ui),
       m_tabs(kind == KindBattle ? nullptr : static_cast<wxAuiNotebook*>(parent)),
       m_tab_icons(tab_icons),
-      m_icon_state(plain_icons[kind]),
+      m_icon_state(GetPlainIcon()),
       m_refresh_timer(this)
 {
 }
@@ -143,8 +143,8 @@ ChatPanel::ChatPanel(wxWindow* parent, Ui& ui, Battle& battle) : ChatPanel(paren
 
 void ChatPanel::Complete(const wxString& pane_caption)
 {
-    if (wxAuiManager* panes = auimanager().manager; panes && !pane_caption.empty())
-        panes->AddPane(this, wxLEFT, pane_caption);
+    if (!pane_caption.empty())
+        RegisterPane(*this, pane_caption);
     CreateControls();
     OpenLog();
 }
@@ -157,8 +157,6 @@ ChatPanel::~ChatPanel()
         m_server->server_panel = nullptr;
     if (m_user && m_user->chat_panel == this)
         m_user->chat_panel = nullptr;
-    if (wxAuiManager* panes = auimanager().manager)
-        panes->DetachPane(this);
 }
 
 void ChatPanel::CreateControls()
@@ -310,6 +308,11 @@ void ChatPanel::UpdateNicklistHighlights()
 {
     if (m_nicklist)
         m_nicklist->RefreshVisibleItems();
+}
+
+int ChatPanel::GetPlainIcon() const
+{
+    return plain_icons[m_kind];
 }
 
 void ChatPanel::RaiseIconHighlight(NewsLevel level)

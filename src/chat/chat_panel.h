@@ -68,6 +68,8 @@ public:
     /// How much news the tab's icon shows, 1 to 10: the icon's place in the image list of the chat page.
     int GetIconHighlight() const { return m_icon_state; }
     void SetIconHighlight(int state) { m_icon_state = state; }
+    /// The icon once the player has seen the news.
+    int GetPlainIcon() const;
 
     enum NewsLevel
     {
@@ -124,7 +126,6 @@ private:
     wxString GetLogName() const;
 
     // chat_panel_output.cpp
-    void AppendLine(ChatOutputLine line);
     void RefreshSoon();
     void OnRefreshTimer(wxTimerEvent& event);
     void GetAttention();

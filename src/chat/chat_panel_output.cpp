@@ -53,7 +53,7 @@ void ChatPanel::OutputLine(const wxString& text, const wxColour& colour, const w
     if (m_append_disabled)
         m_held_lines.push_back(std::move(line));
     else
-        AppendLine(std::move(line));
+        m_output->Append(std::move(line));
     if (m_log)
         m_log->AddMessage(text);
     RefreshSoon();
@@ -63,11 +63,6 @@ void ChatPanel::RefreshSoon()
 {
     if (!m_refresh_timer.IsRunning())
         m_refresh_timer.StartOnce(refresh_interval);
-}
-
-void ChatPanel::AppendLine(ChatOutputLine line)
-{
-    m_output->Append(std::move(line));
 }
 
 void ChatPanel::OnRefreshTimer(wxTimerEvent&)
@@ -84,7 +79,7 @@ void ChatPanel::OnMenuToggleAppend(wxCommandEvent& event)
     if (m_append_disabled)
         return;
     for (ChatOutputLine& line : std::exchange(m_held_lines, {}))
-        AppendLine(std::move(line));
+        m_output->Append(std::move(line));
     m_output->WriteWaiting();
 }
 

@@ -5,6 +5,7 @@
 #include "chat/channel.h"
 #include "chat/chat_look.h"
 #include "controls/aui_manager.h"
+#include "controls/colour_utils.h"
 #include "controls/image_utils.h"
 #include "controls/qn_art_provider.h"
 #include "lobby/server.h"
@@ -16,7 +17,7 @@
 #include <wx/image.h>
 #include <wx/sizer.h>
 
-#include <algorithm>
+#include <utility>
 
 namespace
 {
@@ -33,39 +34,16 @@ void ReplaceColour(wxImage& image, const wxColour& from, const wxColour& to)
     image.Replace(from.Red(), from.Green(), from.Blue(), to.Red(), to.Green(), to.Blue());
 }
 
-/// The same hue, less bright.
-wxColour Darken(const wxColour& colour, double part)
-{
-    wxImage::HSVValue hsv = wxImage::RGBtoHSV({colour.Red(), colour.Green(), colour.Blue()});
-    hsv.value = std::clamp(hsv.value * (1 - part), 0.0, 1.0);
-    const wxImage::RGBValue rgb = wxImage::HSVtoRGB(hsv);
-    return {rgb.red, rgb.green, rgb.blue};
-}
-
 /// The icons are drawn in a few fixed tones, which become those of the colour.
 wxImage RecolourIcon(wxImage icon, const wxColour& colour)
 {
-    const wxColour light = Darken(colour, 0.1);
-    const wxColour dark = Darken(colour, 0.5);
+    const wxColour light = ScaleBrightness(colour, 0.9);
+    const wxColour dark = ScaleBrightness(colour, 0.5);
     const std::pair<const char*, wxColour> tones[] = {{"#A49300", dark}, {"#FFE400", light}, {"#FFFDEA", colour},
                                                       {"#D3D3D3", dark}, {"#F9F9F9", light}, {"#00B4FF", colour}};
     for (const auto& [from, to] : tones)
         ReplaceColour(icon, wxColour(from), to);
     return icon;
-}
-
-/// What the icon shows once the player has seen the news.
-int PlainIcon(ChatPanelKind kind)
-{
-    switch (kind)
-    {
-    case KindServer:
-        return 1;
-    case KindChannel:
-        return 2;
-    default:
-        return 3;
-    }
 }
 } // namespace
 
@@ -125,7 +103,7 @@ ChatPanel* MainChatTab::InsertPanel(ChatPanel* panel, const wxString& name, bool
     // The first page, usually the server's, stays the last one.
     const size_t count = m_tabs->GetPageCount();
     m_tabs->InsertPage(count > 0 ? count - 1 : 0, panel, name, select || count == 0,
-                       m_icons.GetBitmap(PlainIcon(panel->GetPanelType())));
+                       m_icons.GetBitmap(panel->GetPlainIcon()));
     return panel;
 }
 
@@ -265,7 +243,7 @@ void MainChatTab::OnTabsChanged(wxAuiNotebookEvent& event)
     ChatPanel* panel = GetActiveChatPanel();
     if (event.GetOldSelection() < 0 || !panel)
         return;
-    const int icon = PlainIcon(panel->GetPanelType());
+    const int icon = panel->GetPlainIcon();
     if (panel->GetIconHighlight() == icon)
         return;
     panel->SetIconHighlight(icon);

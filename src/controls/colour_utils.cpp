@@ -3,6 +3,7 @@
 #include "settings/settings.h"
 
 #include <wx/colordlg.h>
+#include <wx/image.h>
 #include <wx/tokenzr.h>
 
 #include <algorithm>
@@ -24,6 +25,14 @@ wxColour ColourDelta(const wxColour& colour, int delta)
         change = delta + wanted - channel;
     }
     return wxColour(channels[0], channels[1], channels[2]);
+}
+
+wxColour ScaleBrightness(const wxColour& colour, double factor)
+{
+    wxImage::HSVValue hsv = wxImage::RGBtoHSV({colour.Red(), colour.Green(), colour.Blue()});
+    hsv.value = std::clamp(hsv.value * factor, 0.0, 1.0);
+    const wxImage::RGBValue rgb = wxImage::HSVtoRGB(hsv);
+    return {rgb.red, rgb.green, rgb.blue};
 }
 
 wxColour ColourFromFloatString(const wxString& text)

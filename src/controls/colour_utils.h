@@ -10,6 +10,9 @@ bool AreColoursSimilar(const wxColour& a, const wxColour& b, int tolerance);
 /// Lightens or darkens; what a channel can't take goes on to the next one.
 wxColour ColourDelta(const wxColour& colour, int delta);
 
+/// The same hue, brighter or darker by a factor.
+wxColour ScaleBrightness(const wxColour& colour, double factor);
+
 /// Reads "red green blue", each a fraction from 0 to 1.
 wxColour ColourFromFloatString(const wxString& text);
 

@@ -2,6 +2,7 @@
 
 #include "base/checks.h"
 #include "base/resources.h"
+#include "controls/colour_utils.h"
 
 #include <wx/imagpng.h>
 #include <wx/mstream.h>
@@ -43,14 +44,6 @@ void ResizePlane(const Plane& source, const Plane& target)
     }
     for (int y = half; y < target.height - half; ++y)
         ResizeRow(source, half - 1, target, y);
-}
-
-/// Brightens or darkens by a factor.
-wxImage::RGBValue Shade(const wxColour& colour, double factor)
-{
-    wxImage::HSVValue hsv = wxImage::RGBtoHSV({colour.Red(), colour.Green(), colour.Blue()});
-    hsv.value = std::clamp(hsv.value * factor, 0.0, 1.0);
-    return wxImage::HSVtoRGB(hsv);
 }
 
 } // namespace
@@ -134,10 +127,10 @@ wxBitmap BlendPngImages(const unsigned char* background, size_t background_lengt
 wxImage ColourizeImage(const wxBitmap& template_bitmap, const wxColour& colour)
 {
     wxImage image = template_bitmap.ConvertToImage();
-    const auto dark = Shade(colour, 0.5);
-    const auto light = Shade(colour, 0.9);
-    image.Replace(164, 147, 0, dark.red, dark.green, dark.blue);
-    image.Replace(255, 228, 0, light.red, light.green, light.blue);
+    const wxColour dark = ScaleBrightness(colour, 0.5);
+    const wxColour light = ScaleBrightness(colour, 0.9);
+    image.Replace(164, 147, 0, dark.Red(), dark.Green(), dark.Blue());
+    image.Replace(255, 228, 0, light.Red(), light.Green(), light.Blue());
     image.Replace(255, 253, 234, colour.Red(), colour.Green(), colour.Blue());
     return image;
 }
