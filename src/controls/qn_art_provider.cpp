@@ -180,7 +180,6 @@ void QNArtProvider::DrawBackground(wxDC& dc, wxWindow*, const wxRect& rect)
 void QNArtProvider::DrawTab(wxDC& dc, wxWindow* window, const wxAuiNotebookPage& page, const wxRect& in_rect,
                             int close_button_state, wxRect* out_tab_rect, wxRect* out_button_rect, int* x_extent)
 {
-    const bool bottom = m_flags & wxAUI_NB_BOTTOM;
     const int width = GetTabSize(dc, window, page.caption, page.bitmap, page.active, close_button_state, x_extent).x;
     const int height = m_tab_control_height - 3;
     const wxRect tab(in_rect.x, in_rect.y + in_rect.height - height, width, height);
@@ -191,25 +190,8 @@ void QNArtProvider::DrawTab(wxDC& dc, wxWindow* window, const wxAuiNotebookPage&
         FillActiveTab(dc, tab);
     else
         FillInactiveTab(dc, tab);
+    const int middle = DrawOutline(dc, tab, page.active);
 
-    // The corners on the side away from the page are cut.
-    const int right = tab.x + tab.width;
-    const int foot = bottom ? tab.y : tab.y + height - 4;
-    const int head = bottom ? tab.y + height - 4 : tab.y;
-    const int corner = bottom ? head - 2 : head + 2;
-    const std::array<wxPoint, 6> outline = {wxPoint(tab.x, foot),     wxPoint(tab.x, corner), wxPoint(tab.x + 2, head),
-                                            wxPoint(right - 2, head), wxPoint(right, corner), wxPoint(right, foot)};
-    dc.SetPen(m_border_colour);
-    dc.SetBrush(*wxTRANSPARENT_BRUSH);
-    dc.DrawPolygon(outline.size(), outline.data());
-    if (page.active)
-    {
-        // The line below the strip opens towards the page.
-        dc.SetPen(bottom ? ShadeColour(m_base_colour, 170) : m_base_colour);
-        dc.DrawLine(tab.x + 1, foot, right, foot);
-    }
-
-    const int middle = (foot + corner) / 2;
     int text_x = tab.x + 8;
     wxRect marked;
     if (page.bitmap.IsOk())
@@ -231,15 +213,7 @@ void QNArtProvider::DrawTab(wxDC& dc, wxWindow* window, const wxAuiNotebookPage&
     dc.DrawText(caption, text_position);
 
     if (closable)
-    {
-        const bool lit =
-            close_button_state == wxAUI_BUTTON_STATE_HOVER || close_button_state == wxAUI_BUTTON_STATE_PRESSED;
-        wxRect button(right - glyph_size - 1, tab.y + height / 2 - glyph_size / 2, glyph_size, height);
-        OffsetIfPressed(button, close_button_state);
-        dc.DrawBitmap(GlyphBitmap("tabs/close.png", lit ? m_text_colour : wxColour(128, 128, 128)),
-                      button.GetPosition(), true);
-        *out_button_rect = button;
-    }
+        *out_button_rect = DrawCloseButton(dc, tab, close_button_state);
     *out_tab_rect = tab;
 
     if (page.active && window->HasFocus())
@@ -248,6 +222,38 @@ void QNArtProvider::DrawTab(wxDC& dc, wxWindow* window, const wxAuiNotebookPage&
             marked.Union(wxRect(text_position, dc.GetTextExtent(caption)));
         DrawDottedRect(dc, marked.Inflate(2), wxColour(128, 128, 128));
     }
+}
+
+int QNArtProvider::DrawOutline(wxDC& dc, const wxRect& tab, bool active) const
+{
+    // The corners on the side away from the page are cut.
+    const bool bottom = m_flags & wxAUI_NB_BOTTOM;
+    const int right = tab.x + tab.width;
+    const int foot = bottom ? tab.y : tab.y + tab.height - 4;
+    const int head = bottom ? tab.y + tab.height - 4 : tab.y;
+    const int corner = bottom ? head - 2 : head + 2;
+    const std::array<wxPoint, 6> outline = {wxPoint(tab.x, foot),     wxPoint(tab.x, corner), wxPoint(tab.x + 2, head),
+                                            wxPoint(right - 2, head), wxPoint(right, corner), wxPoint(right, foot)};
+    dc.SetPen(m_border_colour);
+    dc.SetBrush(*wxTRANSPARENT_BRUSH);
+    dc.DrawPolygon(outline.size(), outline.data());
+    if (active)
+    {
+        // The line below the strip opens towards the page.
+        dc.SetPen(bottom ? ShadeColour(m_base_colour, 170) : m_base_colour);
+        dc.DrawLine(tab.x + 1, foot, right, foot);
+    }
+    return (foot + corner) / 2;
+}
+
+wxRect QNArtProvider::DrawCloseButton(wxDC& dc, const wxRect& tab, int button_state) const
+{
+    const bool lit = button_state == wxAUI_BUTTON_STATE_HOVER || button_state == wxAUI_BUTTON_STATE_PRESSED;
+    wxRect button(tab.x + tab.width - glyph_size - 1, tab.y + tab.height / 2 - glyph_size / 2, glyph_size, tab.height);
+    OffsetIfPressed(button, button_state);
+    dc.DrawBitmap(GlyphBitmap("tabs/close.png", lit ? m_text_colour : wxColour(128, 128, 128)), button.GetPosition(),
+                  true);
+    return button;
 }
 
 void QNArtProvider::FillActiveTab(wxDC& dc, const wxRect& tab) const

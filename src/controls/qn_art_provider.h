@@ -41,6 +41,10 @@ public:
 private:
     void FillActiveTab(wxDC& dc, const wxRect& tab) const;
     void FillInactiveTab(wxDC& dc, const wxRect& tab) const;
+    /// Gives the height at which the tab's picture and caption have their middle.
+    int DrawOutline(wxDC& dc, const wxRect& tab, bool active) const;
+    /// Gives the place of the button.
+    wxRect DrawCloseButton(wxDC& dc, const wxRect& tab, int button_state) const;
     wxColour GetCaptionColour(bool active) const;
 
     wxFont m_normal_font;
