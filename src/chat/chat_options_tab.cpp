@@ -213,7 +213,11 @@ void ChatOptionsTab::OnFontButton(wxCommandEvent&)
     wxFontDialog dialog(wxGetTopLevelParent(this), data);
     if (dialog.ShowModal() != wxID_OK)
         return;
-    m_chat_font = dialog.GetFontData().GetChosenFont();
+    // The Enter key may confirm a search that has found none.
+    const wxFont font = dialog.GetFontData().GetChosenFont();
+    if (!font.IsOk() || font.GetPointSize() <= 0)
+        return;
+    m_chat_font = font;
     m_font_name->SetLabel(m_chat_font.GetFaceName());
     Layout();
     RedrawSample();

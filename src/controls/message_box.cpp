@@ -104,10 +104,11 @@ wxWindow* ShowMessageBox(int owner, const wxString& message, const wxString& cap
 int GetSingleChoiceIndex(const wxString& message, const wxString& caption, const wxArrayString& choices, int selection,
                          wxWindow* parent, int, int, bool)
 {
-    wxSingleChoiceDialog dialog(parent, message, caption, choices);
+    wxSingleChoiceDialog dialog(parent ? parent : GetMessageBoxParent(OWNER_LOBBY), message, caption, choices);
     if (selection >= 0)
         dialog.SetSelection(selection);
     MakeRoomForAllChoices(dialog);
+    CentreWhenShown(dialog);
     return dialog.ShowModal() == wxID_OK ? dialog.GetSelection() : -1;
 }
 

@@ -67,6 +67,12 @@ void ShowBox(const wxString& caption, const wxString& message)
     ShowModalMessageBox(OWNER_LOBBY, message, caption, wxOK);
 }
 
+void RefuseNickname()
+{
+    ShowBox(_("Invalid nickname"),
+            _("The entered nickname contains invalid characters like )? &%.\n Please try again"));
+}
+
 /// Rows of a label and its field, the labels in one column.
 class Form : public wxFlexGridSizer
 {
@@ -239,9 +245,17 @@ void ConnectWindow::OnOk(wxCommandEvent&)
 
 void ConnectWindow::Login(const wxString& server, const HostAndPort& address)
 {
+    const wxString nick = m_nick->GetValue().Trim().Trim(false);
+    // The server would take the words behind a blank for the password and what follows, and may answer with them.
+    if (nick.empty() || nick.find_first_of(" \t") != wxString::npos)
+    {
+        RefuseNickname();
+        Show();
+        return;
+    }
     m_ui.DoConnect({.server = server,
                     .address = address,
-                    .nick = m_nick->GetValue(),
+                    .nick = nick,
                     .password = m_password->GetValue(),
                     .save_password = m_remember_password->GetValue() || m_autoconnect->GetValue(),
                     .autoconnect = m_autoconnect->GetValue()});
@@ -253,8 +267,7 @@ void ConnectWindow::Register(const HostAndPort& address)
     const wxString password = m_new_password->GetValue();
     if (!IsValidNickname(nick))
     {
-        ShowBox(_("Invalid nickname"),
-                _("The entered nickname contains invalid characters like )? &%.\n Please try again"));
+        RefuseNickname();
         Show();
         return;
     }

@@ -83,6 +83,19 @@ TEST_F(ConnectWindowTest, ARefusedServerChangesNothing)
     EXPECT_EQ(settings().GetServerAccountNick("Official server"), "Bob");
 }
 
+TEST_F(ConnectWindowTest, ANameThatWouldShiftThePasswordIsNotSent)
+{
+    Field(0, "Server").SetValue("Closed");
+    for (const char* nick : {"Bob the Builder", " "})
+    {
+        Field(0, "Nickname").SetValue(nick);
+        PressOk();
+        EXPECT_EQ(boxes.titles.back(), "Invalid nickname");
+        EXPECT_TRUE(window->IsShown());
+        EXPECT_FALSE(ui().HasServer());
+    }
+}
+
 TEST_F(ConnectWindowTest, TheTabKeyGoesFromFieldToField)
 {
     auto& server = dynamic_cast<wxWindow&>(Field(0, "Server"));
