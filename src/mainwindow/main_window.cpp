@@ -258,7 +258,11 @@ void MainWindow::OnChannelList(const wxString& channel, int user_count, const wx
 
 void MainWindow::OnAutojoinChannels()
 {
-    (new AutojoinChannelDialog(this))->Show();
+    // Two of them would overwrite each other's list.
+    if (m_autojoin_dialog && m_autojoin_dialog->IsShown())
+        return m_autojoin_dialog->Raise();
+    m_autojoin_dialog = new AutojoinChannelDialog(this);
+    m_autojoin_dialog->Show();
 }
 
 void MainWindow::ShowOptionsPage(OptionsPage page)

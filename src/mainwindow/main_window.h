@@ -4,7 +4,9 @@
 #include "mainwindow/options_page.h"
 
 #include <wx/aui/framemanager.h>
+#include <wx/dialog.h>
 #include <wx/frame.h>
+#include <wx/weakref.h>
 
 class Channel;
 class ChannelChooserDialog;
@@ -73,4 +75,5 @@ private:
     MainChatTab* m_chat_tab = nullptr;
     MainOptionsTab* m_options_tab = nullptr;
     ChannelChooserDialog* m_channel_chooser = nullptr;
+    wxWeakRef<wxDialog> m_autojoin_dialog;
 };
