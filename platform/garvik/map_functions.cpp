@@ -89,14 +89,14 @@ int Garvik::GetMapInfo(const char* map_name, GarvikMapInfo* info)
     return Call({__func__, map_name}, [&] { return FillMapInfo(library.GetMap(map_name), *info); });
 }
 
-unsigned short* Garvik::GetMinimap(const char* mapName, int mip_level)
+unsigned short* Garvik::GetMinimap(const char* map_name, int mip_level)
 {
     const auto scale = [&]() -> unsigned short*
     {
         const int size = mip_level < 0 || mip_level > 10 ? 0 : GarvikMinimapSize >> mip_level;
         if (size == 0)
             throw std::runtime_error("there is no such level");
-        const std::optional<Picture> picture = ReadMapPicture(library.GetMap(mapName), "minimap.ppm");
+        const std::optional<Picture> picture = ReadMapPicture(library.GetMap(map_name), "minimap.ppm");
         if (!picture)
             return nullptr;
 
@@ -107,7 +107,7 @@ unsigned short* Garvik::GetMinimap(const char* mapName, int mip_level)
                     ReadPixel(*picture, x * picture->width / size, y * picture->height / size);
         return library.minimap.data();
     };
-    return Call({__func__, mapName, mip_level}, scale);
+    return Call({__func__, map_name, mip_level}, scale);
 }
 
 int Garvik::GetInfoMapSize(const char* map_name, const char* kind, int* width, int* height)
@@ -124,14 +124,14 @@ int Garvik::GetInfoMapSize(const char* map_name, const char* kind, int* width, i
     return Call({__func__, map_name, kind}, get_size);
 }
 
-int Garvik::GetInfoMap(const char* mapName, const char* kind, void* data, int bytes_per_value)
+int Garvik::GetInfoMap(const char* map_name, const char* kind, void* data, int bytes_per_value)
 {
     const auto copy = [&]
     {
         const bool is_height = TextOrEmpty(kind) == std::string("height");
         if (bytes_per_value != 1 && !(is_height && bytes_per_value == 2))
             throw std::runtime_error("a value has no such size");
-        const std::optional<Picture> picture = ReadInfoMap(mapName, TextOrEmpty(kind));
+        const std::optional<Picture> picture = ReadInfoMap(map_name, TextOrEmpty(kind));
         if (!picture)
             return 0;
 
@@ -143,7 +143,7 @@ int Garvik::GetInfoMap(const char* mapName, const char* kind, void* data, int by
                                    { return static_cast<unsigned char>(is_height ? value >> 8 : value); });
         return 1;
     };
-    return Call({__func__, mapName, kind, bytes_per_value}, copy);
+    return Call({__func__, map_name, kind, bytes_per_value}, copy);
 }
 
 int Garvik::GetMapArchiveCount(const char* map_name)

@@ -29,7 +29,7 @@ namespace fs = std::filesystem;
 
 namespace
 {
-volatile std::sig_atomic_t isStopped = 0;
+volatile std::sig_atomic_t is_stopped = 0;
 
 int GetNumber(const char* variable, int default_value)
 {
@@ -52,7 +52,7 @@ int Play(const Arguments& arguments, const UdpPort* port, const Section& game)
     const auto start = Clock::now();
     const int seconds = std::min(GetNumber("ORVEL_SECONDS", 5), arguments.most_seconds.value_or(1'000'000));
     const auto end = start + std::chrono::seconds(seconds);
-    while (!isStopped && Clock::now() < end)
+    while (!is_stopped && Clock::now() < end)
     {
         const auto left = std::chrono::duration_cast<std::chrono::milliseconds>(end - Clock::now()).count() + 1;
         pollfd event{port ? port->GetHandle() : -1, POLLIN, 0};
@@ -82,7 +82,7 @@ void PlayScript(const Arguments& arguments, Infolog& infolog)
     if (!is_host)
     {
         infolog.Write("Asking the host at " + game.Text("HostIP") + " port " + game.Text("HostPort"));
-        game = ReadScript(AskHost(game, [] { return isStopped != 0; }));
+        game = ReadScript(AskHost(game, [] { return is_stopped != 0; }));
     }
     CheckScript(game, [&](const std::string& warning) { infolog.Write("Warning: " + warning); });
     const std::string* replay = game.Find("Demofile");
@@ -135,7 +135,7 @@ int main(int count, char** words)
         return 0;
     }
 
-    std::signal(SIGTERM, [](int) { isStopped = 1; });
+    std::signal(SIGTERM, [](int) { is_stopped = 1; });
     Infolog infolog;
     for (const std::string& word : given)
         infolog.Write(word);

@@ -158,7 +158,8 @@ void ChatOutput::WriteCollected()
 
 void ChatOutput::ShowEnd()
 {
-    EnsureVisible(0);
+    // Lays out what still waits for it: before that, the control takes another line for the last.
+    EnsureVisible(GetLineCount() - 1);
     ScrollToEnd();
 }
 
@@ -194,14 +195,8 @@ void ChatOutput::ShowNewest()
 void ChatOutput::OnResize(wxSizeEvent& event)
 {
     event.Skip();
-    if (!m_follows)
-        return;
-    CallAfter(
-        [this]
-        {
-            EnsureVisible(GetLineCount() - 1);
-            ScrollToEnd();
-        });
+    if (m_follows)
+        CallAfter(&ChatOutput::ShowEnd);
 }
 
 wxString ChatOutput::GetLinkAt(int position)
