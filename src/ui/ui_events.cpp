@@ -87,8 +87,9 @@ void Ui::OnChannelJoin(Channel& channel, const User& user)
 
 void Ui::OnUserLeftChannel(Channel& channel, const User& user, const wxString& reason)
 {
-    if (ChatPanel* panel = PanelOf(channel))
-        panel->Parted(user, reason);
+    // People who leave the server leave the channels, too, that the player himself has left before.
+    if (channel.panel)
+        channel.panel->Parted(user, reason);
 }
 
 void Ui::OnUserOnline(User& user)
