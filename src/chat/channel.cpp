@@ -16,14 +16,16 @@ const wxString chan_serv = "ChanServ";
 Channel::Channel(Server& server, Ui& ui) : m_serv(server), m_ui(ui) {}
 
 Channel::~Channel()
-try
 {
-    if (panel)
-        panel->SetChannel(nullptr);
-}
-catch (const std::exception& error)
-{
-    wxLogWarning("leaving the page of channel %s: %s", m_name, error.what());
+    try
+    {
+        if (panel)
+            panel->SetChannel(nullptr);
+    }
+    catch (const std::exception& error)
+    {
+        wxLogWarning("leaving the page of channel %s: %s", m_name, error.what());
+    }
 }
 
 User& Channel::GetMe() const
@@ -132,47 +134,52 @@ void Channel::UsePattern(wxRegEx& regex, bool& in_use, const wxString& pattern)
         Echo("Invalid regular expression");
 }
 
+/// What the player may type into a channel's page, beside "/part".
+struct Channel::Command
+{
+    const char* word;
+    bool any_case;
+    void (*run)(Channel& channel, const wxString& argument);
+
+    static const Command all[];
+};
+
+const Channel::Command Channel::Command::all[] = {
+    {"/me", false, [](Channel& channel, const wxString& action) { channel.DoAction(action); }},
+    {"/sayver", false,
+     [](Channel& channel, const wxString&) { channel.DoAction("is using Quennet v" + GetQuennetVersion()); }},
+    {"/userban", true,
+     [](Channel& channel, const wxString& nick)
+     {
+         channel.m_banned_users.insert(nick);
+         channel.Kick(nick);
+     }},
+    {"/userunban", true, [](Channel& channel, const wxString& nick) { channel.m_banned_users.erase(nick); }},
+    {"/banregex", true,
+     [](Channel& channel, const wxString& pattern)
+     {
+         channel.Echo("/banregex " + pattern);
+         channel.UsePattern(channel.m_ban_regex, channel.m_do_ban_regex, pattern);
+     }},
+    {"/unbanregex", true,
+     [](Channel& channel, const wxString& pattern)
+     {
+         channel.Echo("/unbanregex " + pattern);
+         channel.UsePattern(channel.m_unban_regex, channel.m_do_unban_regex, pattern);
+     }},
+    {"/checkban", true,
+     [](Channel& channel, const wxString& nick)
+     { channel.Echo(nick + (channel.IsBanned(nick) ? " is banned" : " is not banned")); }},
+    {"/banregexmsg", true,
+     [](Channel& channel, const wxString& message)
+     {
+         channel.Echo("/banregexmsg " + message);
+         channel.m_ban_regex_msg = message;
+     }},
+};
+
 bool Channel::ExecuteSayCommand(const wxString& line)
 {
-    static const struct
-    {
-        const char* word;
-        bool any_case;
-        void (*run)(Channel& channel, const wxString& argument);
-    } commands[] = {
-        {"/me", false, [](Channel& channel, const wxString& action) { channel.DoAction(action); }},
-        {"/sayver", false,
-         [](Channel& channel, const wxString&) { channel.DoAction("is using Quennet v" + GetQuennetVersion()); }},
-        {"/userban", true,
-         [](Channel& channel, const wxString& nick)
-         {
-             channel.m_banned_users.insert(nick);
-             channel.Kick(nick);
-         }},
-        {"/userunban", true, [](Channel& channel, const wxString& nick) { channel.m_banned_users.erase(nick); }},
-        {"/banregex", true,
-         [](Channel& channel, const wxString& pattern)
-         {
-             channel.Echo("/banregex " + pattern);
-             channel.UsePattern(channel.m_ban_regex, channel.m_do_ban_regex, pattern);
-         }},
-        {"/unbanregex", true,
-         [](Channel& channel, const wxString& pattern)
-         {
-             channel.Echo("/unbanregex " + pattern);
-             channel.UsePattern(channel.m_unban_regex, channel.m_do_unban_regex, pattern);
-         }},
-        {"/checkban", true,
-         [](Channel& channel, const wxString& nick)
-         { channel.Echo(nick + (channel.IsBanned(nick) ? " is banned" : " is not banned")); }},
-        {"/banregexmsg", true,
-         [](Channel& channel, const wxString& message)
-         {
-             channel.Echo("/banregexmsg " + message);
-             channel.m_ban_regex_msg = message;
-         }},
-    };
-
     if (line.empty())
         return true;
     if (line == "/part" || line == "/p")
@@ -184,7 +191,7 @@ bool Channel::ExecuteSayCommand(const wxString& line)
     }
     wxString argument;
     const wxString word = line.BeforeFirst(' ', &argument);
-    for (const auto& command : commands)
+    for (const Command& command : Command::all)
     {
         if (word.IsSameAs(command.word, !command.any_case))
         {

@@ -53,6 +53,8 @@ public:
     bool ExecuteSayCommand(const wxString& line);
 
 private:
+    struct Command;
+
     bool IsBannedByPattern(const wxString& nick) const;
     void Kick(const wxString& nick);
     void Echo(const wxString& text);

@@ -34,17 +34,19 @@ ChatLog::ChatLog(const wxString& server, const wxString& room) : m_server(Withou
 }
 
 ChatLog::~ChatLog()
-try
 {
     wxLogMessage("ChatLog::~ChatLog()");
     if (!m_logfile || !m_active)
         return;
-    WriteLine(_("### Session Closed at [") + Now("%Y-%m-%d %H:%M") + _("]") + " \n \n \n");
-    Flush();
-}
-catch (const std::exception& error)
-{
-    wxLogWarning("closing the log of %s: %s", m_room, error.what());
+    try
+    {
+        WriteLine(_("### Session Closed at [") + Now("%Y-%m-%d %H:%M") + _("]") + " \n \n \n");
+        Flush();
+    }
+    catch (const std::exception& error)
+    {
+        wxLogWarning("closing the log of %s: %s", m_room, error.what());
+    }
 }
 
 bool ChatLog::AddMessage(const wxString& text)

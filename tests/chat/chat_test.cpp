@@ -1,3 +1,4 @@
+#include "chat/channel.h"
 #include "chat/chat_look.h"
 #include "chat/chat_output.h"
 #include "chat/chat_panel.h"
@@ -307,6 +308,14 @@ TEST_F(ChatTest, SurvivesTheEndOfTheConnectionAtAnyQuestion)
     Choose(ID_CHANNEL_MESSAGE);
     LetEventsRun(50);
     EXPECT_FALSE(ui().GetChannelChatPanel("main"));
+}
+
+TEST_F(ChatTest, AChannelThatGoesOutlivesTheRefusalOfItsPage)
+{
+    LogIn();
+    Channel channel(ui().GetServer(), ui());
+    // It throws: it is no channel's page.
+    channel.panel = ui().GetServer().server_panel;
 }
 
 TEST_F(ChatTest, AsksChanServForWhatTheMenusSay)
