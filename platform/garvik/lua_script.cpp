@@ -126,8 +126,8 @@ public:
     /// The table on top of the stack.
     const LuaTable* ReadTable()
     {
-        const auto [known, isNew] = m_known.try_emplace(lua_topointer(m_state, -1));
-        if (!isNew)
+        const auto [known, is_new] = m_known.try_emplace(lua_topointer(m_state, -1));
+        if (!is_new)
             return known->second;
         if (!lua_checkstack(m_state, 4) || ++m_depth > 100)
             throw std::runtime_error("the tables are nested too deeply");

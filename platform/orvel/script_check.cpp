@@ -58,6 +58,19 @@ void CheckStartRectangle(const Section& ally_team)
         Require(value >= 0 && value <= 1, ally_team.name + ": " + edge + " has to lie between 0 and 1");
     }
 }
+
+void CheckTeams(const Section& game, const std::set<int>& player_numbers)
+{
+    const std::vector<Section::Numbered> ally_teams = game.FindNumbered("ALLYTEAM");
+    const std::set<int> ally_numbers = GetNumbers(ally_teams);
+    for (const auto& [number, team] : game.FindNumbered("TEAM"))
+    {
+        Require(player_numbers.contains(team->Number("TeamLeader")), team->name + ": TeamLeader is no player");
+        Require(ally_numbers.contains(team->Number("AllyTeam")), team->name + ": there is no such AllyTeam");
+    }
+    for (const auto& [number, ally_team] : ally_teams)
+        CheckStartRectangle(*ally_team);
+}
 } // namespace
 
 void CheckScript(const Section& game, const std::function<void(const std::string&)>& warn)
@@ -66,10 +79,8 @@ void CheckScript(const Section& game, const std::function<void(const std::string
 
     const std::vector<Section::Numbered> players = game.FindNumbered("PLAYER");
     const std::vector<Section::Numbered> ais = game.FindNumbered("AI");
-    const std::vector<Section::Numbered> teams = game.FindNumbered("TEAM");
     const std::set<int> player_numbers = GetNumbers(players);
-    const std::set<int> team_numbers = GetNumbers(teams);
-    const std::set<int> ally_numbers = GetNumbers(game.FindNumbered("ALLYTEAM"));
+    const std::set<int> team_numbers = GetNumbers(game.FindNumbered("TEAM"));
     Require(!players.empty(), "there are no players");
 
     // The older lobby's single-player scripts skip team numbers.
@@ -107,13 +118,7 @@ void CheckScript(const Section& game, const std::function<void(const std::string
         check_team(*ai);
         Require(player_numbers.contains(ai->Number("Host")), ai->name + ": Host is no player");
     }
-    for (const auto& [number, team] : teams)
-    {
-        Require(player_numbers.contains(team->Number("TeamLeader")), team->name + ": TeamLeader is no player");
-        Require(ally_numbers.contains(team->Number("AllyTeam")), team->name + ": there is no such AllyTeam");
-    }
-    for (const auto& [number, allyTeam] : game.FindNumbered("ALLYTEAM"))
-        CheckStartRectangle(*allyTeam);
+    CheckTeams(game, player_numbers);
 
     Require(game.Number("NumPlayers") == static_cast<int>(players.size()), "NumPlayers: there are others");
 }

@@ -2,7 +2,7 @@
 
 #include <wx/defs.h>
 
-/// The controls and menu entries of `ChatPanel`.
+/// The controls and menu entries of `ChatPanel`. Each keeps its number: new ones come at the end.
 enum ChatPanelId
 {
     ID_SEND = wxID_HIGHEST,

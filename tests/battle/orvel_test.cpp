@@ -112,6 +112,6 @@ TEST(SplitCommandLine, KnowsOnlyBlanksAndQuotes)
         {"\"a\" \"\"", {"a", ""}},
         {"", {}},
     };
-    for (const auto& [commandLine, words] : cases)
-        EXPECT_EQ(SplitCommandLine(commandLine), words) << commandLine;
+    for (const auto& [command_line, words] : cases)
+        EXPECT_EQ(SplitCommandLine(command_line), words) << command_line;
 }

@@ -70,10 +70,10 @@ TEST_F(TdfTest, ReadsWhatThereIsAndCountsWhatIsBroken)
         {"a=J\xc3\xbcrgen;b=J\xfcrgen;", 0, "a=J\xc3\xbcrgen;b=J\xc3\xbcrgen;"},
         {"", 0, ""},
     };
-    for (const auto& [text, expectedErrors, tree] : cases)
+    for (const auto& [text, expected_errors, tree] : cases)
     {
         EXPECT_EQ(Write(*Parse(text)), tree) << text;
-        EXPECT_EQ(errors, expectedErrors) << text;
+        EXPECT_EQ(errors, expected_errors) << text;
     }
 }
 
