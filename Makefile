@@ -21,6 +21,7 @@ bench: release
 	@tests/in_own_world.sh build/release/quennet_bench
 
 format:
+	@tools/install_packages.sh clang-format
 	@git ls-files '*.h' '*.cpp' | xargs clang-format -i
 
 release dev: packages

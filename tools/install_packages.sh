@@ -1,12 +1,14 @@
 #!/bin/bash
-# Installs what is missing from packages.txt. Silent and quick when nothing is.
+# Installs what is missing of the named packages, or of those in packages.txt. Silent and quick when nothing is.
 set -e
 cd "$(dirname "$0")/.."
 
+wanted=("$@")
+[ $# -gt 0 ] || mapfile -t wanted <packages.txt
 missing=()
-while read -r package; do
+for package in "${wanted[@]}"; do
     [ "$(dpkg-query -W -f '${db:Status-Status}' "$package" 2>/dev/null)" = installed ] || missing+=("$package")
-done <packages.txt
+done
 [ ${#missing[@]} -gt 0 ] || exit 0
 
 as_root=()
