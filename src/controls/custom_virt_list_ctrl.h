@@ -143,7 +143,10 @@ template <class T>
 void CustomVirtListCtrl<T>::Sort()
 {
     SaveSelection();
-    std::stable_sort(m_data.begin(), m_data.end(), m_comparator);
+    // Most rows stand where they did, and the new ones at the end.
+    const auto first_new = std::is_sorted_until(m_data.begin(), m_data.end(), m_comparator);
+    std::stable_sort(first_new, m_data.end(), m_comparator);
+    std::inplace_merge(m_data.begin(), first_new, m_data.end(), m_comparator);
     RestoreSelection();
 }
 
