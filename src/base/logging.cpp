@@ -1,43 +1,50 @@
 #include "base/logging.h"
 
+#include <wx/datetime.h>
 #include <wx/time.h>
 
 #include <cstdio>
+#include <string>
 
 namespace
 {
-/// Writes the time anew only when the second has changed.
-class SecondsFormatter : public wxLogFormatter
+const char* Heading(wxLogLevel level)
 {
-    wxString FormatTimeMS(wxLongLong_t milliseconds) const override
+    switch (level)
     {
-        if (const wxLongLong_t second = milliseconds / 1000; second != m_second)
-        {
-            m_text = wxLogFormatter::FormatTimeMS(milliseconds);
-            m_second = second;
-        }
-        return m_text;
+    case wxLOG_FatalError:
+    case wxLOG_Error:
+        return "Error: ";
+    case wxLOG_Warning:
+        return "Warning: ";
+    case wxLOG_Debug:
+        return "Debug: ";
+    default:
+        return "";
     }
+}
 
-    mutable wxLongLong_t m_second = -1;
-    mutable wxString m_text;
-};
-
+/// A busy channel brings thousands of messages a second: the time is written anew only when the second has changed.
 class StandardOutputLog : public wxLog
 {
-public:
-    StandardOutputLog() { delete SetFormatter(new SecondsFormatter); }
-
-private:
-    void DoLogTextAtLevel(wxLogLevel level, const wxString& line) override
+    void DoLogRecord(wxLogLevel level, const wxString& message, const wxLogRecordInfo& info) override
     {
-        const wxScopedCharBuffer bytes = line.utf8_str();
-        std::fwrite(bytes.data(), 1, bytes.length(), stdout);
+        if (const time_t second = info.timestampMS / 1000; second != m_second)
+        {
+            m_time = wxDateTime(second).Format("%H:%M:%S: ").utf8_string();
+            m_second = second;
+        }
+        std::fputs(m_time.c_str(), stdout);
+        std::fputs(Heading(level), stdout);
+        std::fputs(message.utf8_str(), stdout);
         std::fputc('\n', stdout);
         // Traces, the most of all lines, go out with the next message.
         if (level <= wxLOG_Message)
             std::fflush(stdout);
     }
+
+    time_t m_second = -1;
+    std::string m_time;
 };
 } // namespace
 
