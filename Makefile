@@ -8,21 +8,24 @@
 PLAYER ?= ann
 JOBS ?= $(shell nproc)
 
-.PHONY: run test bench format release dev packages
+.PHONY: run test bench format check-format release dev packages
 
 run: release
 	@tools/practice_world.sh $(PLAYER)
 
 test: dev build/locales/de_DE.UTF-8
+	@tools/check_includes.sh
 	@ctest --preset dev --parallel $(JOBS)
 
 bench: release
 	@cmake --build --preset release --target quennet_bench
 	@tests/in_own_world.sh build/release/quennet_bench
 
-format:
+format: FORMAT_OPTIONS = -i
+check-format: FORMAT_OPTIONS = --dry-run -Werror
+format check-format:
 	@tools/install_packages.sh clang-format
-	@git ls-files '*.h' '*.cpp' | xargs clang-format -i
+	@git ls-files '*.h' '*.cpp' | xargs -P $(JOBS) -n 50 clang-format $(FORMAT_OPTIONS)
 
 release dev: packages
 	@[ -f build/$@/build.ninja ] || cmake --preset $@

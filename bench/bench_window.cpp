@@ -1,7 +1,8 @@
 #include "bench_window.h"
 
-#include "app/steady_app.h"
 #include "base/locale.h"
+#include "common/steady_app.h"
+#include "support/own_display.h"
 
 #include <wx/log.h>
 
@@ -10,6 +11,7 @@ wxFrame& OpenWindow()
     static wxFrame* window = nullptr;
     if (window)
         return *window;
+    NeedDisplay();
     UseProgramLocale();
     wxApp::SetInstance(new SteadyApp);
     int count = 0;

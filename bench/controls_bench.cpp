@@ -1,5 +1,5 @@
 #include "bench_window.h"
-#include "controls/custom_virt_list_ctrl.h"
+#include "controls/lists/custom_virt_list_ctrl.h"
 
 #include <benchmark/benchmark.h>
 

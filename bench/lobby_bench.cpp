@@ -1,6 +1,6 @@
 #include "bench_window.h"
+#include "common/socket.h"
 #include "lobby/server.h"
-#include "lobby/socket.h"
 #include "lobbyd/scripted_server.h"
 #include "settings/settings.h"
 #include "ui/ui.h"

@@ -1,5 +1,5 @@
 # embed_resources(<target> <folder>): puts every file below the folder into the target, where
-# GetResource() of base/resources.h finds it by its path in the folder.
+# GetResource() of common/resources.h finds it by its path in the folder.
 function(embed_resources target folder)
     file(GLOB_RECURSE files CONFIGURE_DEPENDS RELATIVE ${folder} ${folder}/*)
     list(SORT files)

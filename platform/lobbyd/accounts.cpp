@@ -1,9 +1,8 @@
 #include "lobbyd/accounts.h"
 
 #include <boost/algorithm/string/predicate.hpp>
-#include <boost/endian/conversion.hpp>
-#include <boost/uuid/detail/md5.hpp>
 
+#include <md5.h>
 #include <sodium.h>
 
 #include <algorithm>
@@ -120,13 +119,11 @@ bool Accounts::IsPassword(const Account& account, const std::string& password)
 
 std::string PasswordDigest(const std::string& clear)
 {
-    boost::uuids::detail::md5 md5;
-    md5.process_bytes(clear.data(), clear.size());
-    boost::uuids::detail::md5::digest_type digest;
-    md5.get_digest(digest);
-    for (auto& word : digest)
-        boost::endian::native_to_big_inplace(word);
+    MD5_CTX md5;
+    MD5Init(&md5);
+    MD5Update(&md5, reinterpret_cast<const unsigned char*>(clear.data()), clear.size());
+    unsigned char digest[MD5_DIGEST_LENGTH];
+    MD5Final(digest, &md5);
     char text[sodium_base64_ENCODED_LEN(sizeof digest, sodium_base64_VARIANT_ORIGINAL)];
-    return sodium_bin2base64(text, sizeof text, reinterpret_cast<const unsigned char*>(digest), sizeof digest,
-                             sodium_base64_VARIANT_ORIGINAL);
+    return sodium_bin2base64(text, sizeof text, digest, sizeof digest, sodium_base64_VARIANT_ORIGINAL);
 }

@@ -1,9 +1,9 @@
 #include "app/first_run.h"
 
 #include "base/system_util.h"
+#include "common/window_utils.h"
 #include "content/igarvik.h"
 #include "controls/message_box.h"
-#include "controls/window_utils.h"
 #include "mainwindow/main_window.h"
 #include "settings/qn_win_conf.h"
 #include "settings/settings.h"

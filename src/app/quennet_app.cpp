@@ -1,7 +1,6 @@
 #include "app/quennet_app.h"
 
 #include "app/first_run.h"
-#include "app/open_questions.h"
 #include "app/qn_global_evt_handler.h"
 #include "app/startup_migrations.h"
 #include "app/translation_helper.h"
@@ -22,7 +21,6 @@
 #include <wx/socket.h>
 #include <wx/utils.h>
 
-#include <csignal>
 #include <utility>
 
 namespace
@@ -30,26 +28,12 @@ namespace
 constexpr int timer_id = 101;
 constexpr int milliseconds_per_tick = 100;
 constexpr int most_ticks_before_greeting = 20;
-
-volatile std::sig_atomic_t is_asked_to_end = 0;
-
-/// At the end of a session, for example. The next tick ends the program as its player does.
-void ListenForTheEnd()
-{
-    for (const int signal : {SIGTERM, SIGINT, SIGHUP})
-        std::signal(signal, [](int) { is_asked_to_end = 1; });
-    // Whoever reads the messages may go before the program does.
-    std::signal(SIGPIPE, [](int) {});
-}
 } // namespace
 
 QuennetApp::QuennetApp()
 {
     // The folder of the settings and the catalogue of the texts are named after it.
     SetAppName("quennet");
-    // On some desktops the toolkit loads a whole OpenGL driver, 50 MB, only to look for visuals that it never uses
-    // here.
-    wxSetEnv("GDK_GL", "disable");
 }
 
 QuennetApp::~QuennetApp() = default;
@@ -57,7 +41,6 @@ QuennetApp::~QuennetApp() = default;
 bool QuennetApp::OnInit()
 {
     UseProgramLocale();
-    wxUnsetEnv("GDK_GL"); // not for the browser and the engine
     InitializeLoggingTargets();
     wxSocketBase::Initialize();
     LOG_ENTRY();
@@ -82,7 +65,6 @@ bool QuennetApp::OnInit()
     ui().ShowMainWindow();
 
     ListenForTheEnd();
-    m_questions = std::make_unique<OpenQuestions>();
     m_timer = std::make_unique<wxTimer>(this, timer_id);
     Bind(wxEVT_TIMER, &QuennetApp::OnTimer, this, timer_id);
     m_timer->Start(milliseconds_per_tick);
@@ -105,20 +87,12 @@ void QuennetApp::Greet()
 
 void QuennetApp::OnTimer(wxTimerEvent& event)
 {
-    if (is_asked_to_end)
-        return End();
+    if (IsAskedToEnd())
+        return;
     // A window that is minimised or tiny is never painted.
     if (m_ticks++ == most_ticks_before_greeting)
         CallAfter(&QuennetApp::Greet);
     ui().OnUpdate(event.GetInterval());
-}
-
-void QuennetApp::End()
-{
-    if (m_questions->IsEmpty())
-        ExitMainLoop();
-    else
-        m_questions->Cancel();
 }
 
 int QuennetApp::OnExit()

@@ -1,12 +1,11 @@
 #pragma once
 
-#include "app/steady_app.h"
+#include "common/steady_app.h"
 
 #include <wx/timer.h>
 
 #include <memory>
 
-class OpenQuestions;
 class wxTranslationHelper;
 
 /// Quennet's application object: starts everything in its order, drives the periodic work, and ends it.
@@ -29,9 +28,7 @@ private:
     /// behind it, and in the corner.
     void Greet();
     void OnTimer(wxTimerEvent& event);
-    void End();
 
-    std::unique_ptr<OpenQuestions> m_questions;
     std::unique_ptr<wxTimer> m_timer;
     std::unique_ptr<wxTranslationHelper> m_translations;
     unsigned int m_ticks = 0;

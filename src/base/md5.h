@@ -1,5 +1,7 @@
 #pragma once
 
+#include <md5.h>
+
 #include <array>
 #include <cstddef>
 #include <cstdint>
@@ -32,8 +34,8 @@ private:
 class Md5
 {
 public:
-    Md5() = default;
-    explicit Md5(const std::string& text) { Update(text); }
+    Md5() { MD5Init(&m_context); }
+    explicit Md5(const std::string& text) : Md5() { Update(text); }
     explicit Md5(std::istream& stream);
     ~Md5();
 
@@ -44,11 +46,7 @@ public:
     const Md5Digest& Final();
 
 private:
-    void ProcessBlock(const std::uint8_t* block);
-
-    std::array<std::uint32_t, 4> m_state{0x67452301, 0xefcdab89, 0x98badcfe, 0x10325476};
-    std::uint64_t m_length = 0;
-    std::array<std::uint8_t, 64> m_block{};
+    MD5_CTX m_context;
     bool m_finished = false;
     Md5Digest m_digest;
 };

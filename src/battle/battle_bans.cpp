@@ -1,6 +1,6 @@
 #include "battle/battle.h"
 #include "lobby/server.h"
-#include "preferences/user_actions.h"
+#include "lobby/user_actions.h"
 #include "ui/ui.h"
 
 #include <map>

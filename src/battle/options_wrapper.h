@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/option_records.h"
+#include "content/option_records.h"
 
 #include <wx/string.h>
 

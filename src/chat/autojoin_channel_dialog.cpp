@@ -1,6 +1,6 @@
 #include "chat/autojoin_channel_dialog.h"
 
-#include "controls/window_utils.h"
+#include "common/window_utils.h"
 #include "settings/settings.h"
 
 #include <wx/sizer.h>

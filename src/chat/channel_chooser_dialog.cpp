@@ -1,7 +1,7 @@
 #include "chat/channel_chooser_dialog.h"
 
 #include "chat/channel_chooser_panel.h"
-#include "controls/window_utils.h"
+#include "common/window_utils.h"
 
 #include <wx/sizer.h>
 

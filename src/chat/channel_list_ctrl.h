@@ -1,6 +1,6 @@
 #pragma once
 
-#include "controls/custom_virt_list_ctrl.h"
+#include "controls/lists/custom_virt_list_ctrl.h"
 
 /// One of the channels that the server offers.
 struct ChannelInfo

@@ -1,9 +1,9 @@
 #include "chat/chat_options_tab.h"
 
 #include "chat/chat_look.h"
+#include "controls/art/colour_utils.h"
 #include "controls/aui_manager.h"
 #include "controls/color_button.h"
-#include "controls/colour_utils.h"
 #include "settings/settings.h"
 #include "settings/tooltip.h"
 

@@ -1,7 +1,7 @@
 #include "chat/chat_output.h"
 
-#include "chat/chat_links.h"
 #include "chat/chat_look.h"
+#include "common/find_links.h"
 
 #include <wx/settings.h>
 

@@ -1,10 +1,10 @@
 // A chat and what it shows find each other, and part.
 
 #include "base/checks.h"
-#include "chat/channel.h"
 #include "chat/chat_log.h"
 #include "chat/chat_panel.h"
 #include "chat/nick_list_ctrl.h"
+#include "lobby/channel.h"
 #include "lobby/server.h"
 #include "lobby/user.h"
 

@@ -1,12 +1,12 @@
 // The menu of a chat's text, with what ChanServ and a server's administrators can do.
 
 #include "base/checks.h"
-#include "chat/channel.h"
 #include "chat/chat_look.h"
 #include "chat/chat_output.h"
 #include "chat/chat_panel.h"
 #include "chat/chat_panel_ids.h"
 #include "chat/menu_entries.h"
+#include "lobby/channel.h"
 #include "lobby/server.h"
 #include "lobby/user.h"
 #include "settings/settings.h"

@@ -2,16 +2,16 @@
 
 #include "base/checks.h"
 #include "battle/battle.h"
-#include "chat/channel.h"
 #include "chat/chat_panel.h"
 #include "chat/chat_panel_ids.h"
 #include "chat/menu_entries.h"
 #include "content/igarvik.h"
 #include "controls/message_box.h"
+#include "lobby/channel.h"
 #include "lobby/server.h"
 #include "lobby/user.h"
+#include "lobby/user_actions.h"
 #include "mainwindow/main_window.h"
-#include "preferences/user_actions.h"
 #include "ui/ui.h"
 
 #include <wx/intl.h>

@@ -1,8 +1,8 @@
 #include "chat/nick_list_ctrl.h"
 
 #include "base/checks.h"
-#include "controls/country_table.h"
-#include "controls/icon_image_list.h"
+#include "controls/art/country_table.h"
+#include "controls/art/icon_image_list.h"
 #include "controls/user_menu.h"
 #include "lobby/server.h"
 #include "lobby/user.h"

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "battle/option_records.h"
 #include "content/garvik_feature.h"
 #include "content/map_info.h"
+#include "content/option_records.h"
 
 #include <wx/image.h>
 

@@ -1,6 +1,6 @@
 #include "controls/color_button.h"
 
-#include "controls/image_utils.h"
+#include "common/resource_pictures.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
 #include "controls/message_box.h"
 
-#include "controls/image_utils.h"
+#include "common/resource_pictures.h"
+#include "common/window_utils.h"
 #include "controls/server_message_box.h"
-#include "controls/window_utils.h"
 
 #include <wx/artprov.h>
 #include <wx/choicdlg.h>

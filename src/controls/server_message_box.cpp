@@ -1,7 +1,7 @@
 #include "controls/server_message_box.h"
 
+#include "common/window_utils.h"
 #include "controls/message_box.h"
-#include "controls/window_utils.h"
 
 #include <wx/datetime.h>
 #include <wx/display.h>

@@ -1,8 +1,7 @@
 #include "controls/user_menu.h"
 
 #include "controls/message_box.h"
-#include "mainwindow/main_window.h"
-#include "preferences/user_actions.h"
+#include "lobby/user_actions.h"
 #include "ui/ui.h"
 
 #include <algorithm>
@@ -77,7 +76,7 @@ void CreateGroupForUser(const wxString& nick)
     }
     useractions().AddGroup(group);
     useractions().AddUserToGroup(group, nick);
-    ui().GetMainWindow().ShowOptionsPage(OptionsPage::Groups);
+    ui().ShowGroupOptions();
 }
 
 } // namespace QN_GENERIC

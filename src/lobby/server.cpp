@@ -2,8 +2,7 @@
 
 #include "base/checks.h"
 #include "battle/battle.h"
-#include "chat/channel.h"
-#include "chat/chat_panel.h"
+#include "lobby/channel.h"
 #include "lobby/user.h"
 #include "ui/ui.h"
 
@@ -30,16 +29,7 @@ Server::~Server()
         delete &channel;
     }
     delete battles_iter;
-
-    try
-    {
-        if (server_panel)
-            server_panel->SetServer(nullptr);
-    }
-    catch (const std::exception& error)
-    {
-        wxLogWarning("%s", error.what());
-    }
+    Ui::DetachChatPanel(*this);
 }
 
 void Server::SetSocket(Socket* socket)

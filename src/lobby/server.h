@@ -1,8 +1,8 @@
 #pragma once
 
 #include "battle/battle_list.h"
-#include "chat/channel_list.h"
-#include "lobby/net_class.h"
+#include "common/net_class.h"
+#include "lobby/channel_list.h"
 #include "lobby/user_list.h"
 
 #include <wx/string.h>

@@ -3,7 +3,6 @@
 #include "base/checks.h"
 #include "base/convert.h"
 #include "battle/battle.h"
-#include "controls/message_box.h"
 #include "lobby/server.h"
 #include "lobby/server_events.h"
 #include "settings/settings.h"
@@ -242,7 +241,7 @@ void ServerEvents::OnStartHostedBattle(int battle_id)
 
 void ServerEvents::OnKickedFromBattle()
 {
-    ShowMessageBox(OWNER_LOBBY, _("You were kicked from the battle!"), _("Kicked by Host"), wxOK | wxICON_INFORMATION);
+    ui().OnKickedFromBattle();
 }
 
 void ServerEvents::OnBattleStartRectAdd(int battle_id, int ally, int left, int top, int right, int bottom)

@@ -2,12 +2,11 @@
 
 #include "base/checks.h"
 #include "base/convert.h"
-#include "chat/channel.h"
-#include "controls/server_message_box.h"
+#include "lobby/channel.h"
 #include "lobby/server.h"
 #include "lobby/server_events.h"
 #include "lobby/user.h"
-#include "preferences/user_actions.h"
+#include "lobby/user_actions.h"
 #include "ui/ui.h"
 
 #include <wx/intl.h>
@@ -102,7 +101,7 @@ void ServerEvents::OnRing(const wxString& nick)
 
 void ServerEvents::OnMutelistBegin(const wxString& channel)
 {
-    ShowMutelistWindow(_("Begin mutelist for ") + channel, channel + _(" mutelist"), wxOK | wxICON_INFORMATION);
+    Ui::ShowMutelistLine(channel + _(" mutelist"), _("Begin mutelist for ") + channel);
 }
 
 void ServerEvents::OnMutelistItem(const wxString&, const wxString& nick, const wxString& remaining)
@@ -111,10 +110,10 @@ void ServerEvents::OnMutelistItem(const wxString&, const wxString& nick, const w
         remaining == "indefinite"
             ? _(" indefinite time remaining")
             : wxString::Format(_(" %d minutes remaining"), static_cast<int>(StringToLong(remaining) / 60 + 1));
-    ShowMutelistWindow(nick + time, "Mutelist", wxOK | wxICON_INFORMATION);
+    Ui::ShowMutelistLine("Mutelist", nick + time);
 }
 
 void ServerEvents::OnMutelistEnd(const wxString& channel)
 {
-    ShowMutelistWindow(_("End mutelist for ") + channel, "Mutelist", wxOK | wxICON_INFORMATION);
+    Ui::ShowMutelistLine("Mutelist", _("End mutelist for ") + channel);
 }

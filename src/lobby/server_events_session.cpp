@@ -4,12 +4,10 @@
 #include "base/convert.h"
 #include "base/globals_manager.h"
 #include "battle/battle.h"
-#include "controls/message_box.h"
-#include "controls/server_message_box.h"
 #include "lobby/server.h"
 #include "lobby/server_events.h"
 #include "lobby/user.h"
-#include "preferences/user_actions.h"
+#include "lobby/user_actions.h"
 #include "settings/settings.h"
 #include "ui/ui.h"
 
@@ -22,8 +20,7 @@ ServerEvents::ServerEvents(Server& server) : m_serv(server) {}
 void ServerEvents::Notify(GroupAction action, const wxString& nick, const char* what, const wxString& detail) const
 {
     if (useractions().UserHasAction(action, nick))
-        ShowActionNotification(OWNER_LOBBY, nick + wxGetTranslation(what) + detail, "User action notification",
-                               wxOK | wxICON_INFORMATION);
+        Ui::ShowUserAction(nick + wxGetTranslation(what) + detail);
 }
 
 void ServerEvents::OnConnected(const wxString& server_name, const wxString& server_version, bool supported,

@@ -1,9 +1,8 @@
 #include "lobby/user.h"
 
 #include "battle/battle.h"
-#include "chat/chat_panel.h"
-#include "controls/icon_image_list.h"
 #include "lobby/server.h"
+#include "ui/ui.h"
 
 #include <wx/intl.h>
 #include <wx/log.h>
@@ -37,15 +36,7 @@ User& User::operator=(const User& other)
 
 User::~User()
 {
-    try
-    {
-        if (chat_panel)
-            chat_panel->SetUser(nullptr);
-    }
-    catch (const std::exception& error)
-    {
-        wxLogWarning("%s", error.what());
-    }
+    Ui::DetachChatPanel(*this);
 }
 
 Battle* User::GetBattle() const
@@ -117,18 +108,18 @@ void User::SendMyUserStatus() const
 int User::GetFlagIconIndex() const
 {
     if (m_flag_icon < 0)
-        m_flag_icon = icons().GetFlagIcon(GetCountry());
+        m_flag_icon = Ui::GetFlagIcon(GetCountry());
     return m_flag_icon;
 }
 
 int User::GetRankIconIndex() const
 {
-    return icons().GetRankIcon(GetRank());
+    return Ui::GetRankIcon(GetRank());
 }
 
 int User::GetStatusIconIndex() const
 {
-    return icons().GetUserStateIcon(GetStatus(), GetBattle() != nullptr);
+    return Ui::GetUserStateIcon(GetStatus(), GetBattle() != nullptr);
 }
 
 wxString User::GetRankName(int rank)

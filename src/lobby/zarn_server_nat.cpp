@@ -3,11 +3,11 @@
 #include "base/http.h"
 #include "base/network.h"
 #include "battle/battle.h"
-#include "controls/waiting_dialog.h"
+#include "common/socket.h"
 #include "lobby/server_events.h"
-#include "lobby/socket.h"
 #include "lobby/zarn_server.h"
 #include "settings/settings.h"
+#include "ui/ui.h"
 
 #include <wx/intl.h>
 #include <wx/log.h>
@@ -55,7 +55,7 @@ int ZarnServer::TestOpenPort(unsigned port)
     const HostAndPort service = settings().GetEndpoint(Endpoints::PortTest);
     const wxString page = wxString::Format("http://%s:%d/porttest.php?port=%u", service.host, service.port, port);
     int result = 5;
-    WaitFor(_("Testing whether other players can reach you..."), [&] { result = TestPort(port, page); });
+    Ui::WaitFor(_("Testing whether other players can reach you..."), [&] { result = TestPort(port, page); });
     return result;
 }
 

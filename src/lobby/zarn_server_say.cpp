@@ -1,6 +1,6 @@
 // Commands typed into a chat page.
 
-#include "lobby/socket.h"
+#include "common/socket.h"
 #include "lobby/zarn_server.h"
 #include "settings/settings.h"
 

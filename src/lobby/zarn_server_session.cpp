@@ -8,11 +8,10 @@
 #include "base/system_util.h"
 #include "base/version.h"
 #include "battle/battle.h"
-#include "controls/message_box.h"
-#include "controls/waiting_dialog.h"
+#include "common/socket.h"
 #include "lobby/server_events.h"
-#include "lobby/socket.h"
 #include "lobby/zarn_server.h"
+#include "ui/ui.h"
 
 #include <wx/intl.h>
 
@@ -157,13 +156,13 @@ bool ZarnServer::Register(const wxString& host, int port, const wxString& nick, 
         return false;
 
     bool accepted = false;
-    WaitFor(_("Creating the account..."),
-            [&]
-            {
-                m_sock->SetTimeout(register_timeout);
-                m_sock->Connect(host, port);
-                accepted = IsConnected() && ExchangeRegistration(nick, password, reason);
-            });
+    Ui::WaitFor(_("Creating the account..."),
+                [&]
+                {
+                    m_sock->SetTimeout(register_timeout);
+                    m_sock->Connect(host, port);
+                    accepted = IsConnected() && ExchangeRegistration(nick, password, reason);
+                });
     return accepted;
 }
 
@@ -200,10 +199,10 @@ void ZarnServer::Update(int milliseconds)
     const time_t now = time(nullptr);
     if (m_join_pending && m_last_keepalive + join_timeout < now)
     {
-        ShowMessageBox(
-            OWNER_LOBBY,
+        Ui::ShowNotice(
+            _("Error"),
             _("Failed to punch through NAT, playing this battle might not work for you or for other players."),
-            _("Error"), wxOK | wxICON_ERROR);
+            wxICON_ERROR);
         FinalizeJoinBattle();
     }
     if (m_last_keepalive + GetKeepaliveInterval() < now)

@@ -1,7 +1,7 @@
 #include "mainwindow/connect_window.h"
 
 #include "base/text_util.h"
-#include "controls/image_utils.h"
+#include "common/resource_pictures.h"
 #include "controls/message_box.h"
 #include "settings/settings.h"
 #include "settings/tooltip.h"

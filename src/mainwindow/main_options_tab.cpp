@@ -1,9 +1,9 @@
 #include "mainwindow/main_options_tab.h"
 
 #include "chat/chat_options_tab.h"
+#include "common/resource_pictures.h"
+#include "controls/art/qn_art_provider.h"
 #include "controls/aui_manager.h"
-#include "controls/image_utils.h"
-#include "controls/qn_art_provider.h"
 #include "settings/settings.h"
 
 #include <wx/aui/auibook.h>

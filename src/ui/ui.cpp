@@ -3,12 +3,12 @@
 #include "base/checks.h"
 #include "base/global_object_holder.h"
 #include "battle/orvel.h"
-#include "chat/channel.h"
 #include "chat/chat_panel.h"
 #include "chat/main_chat_tab.h"
+#include "common/socket.h"
 #include "controls/message_box.h"
 #include "controls/server_message_box.h"
-#include "lobby/socket.h"
+#include "lobby/channel.h"
 #include "lobby/user.h"
 #include "lobby/zarn_server.h"
 #include "mainwindow/connect_window.h"
@@ -52,15 +52,9 @@ wxString NameOf(const HostAndPort& address)
 void CloseChats(Server& server)
 {
     for (int i = 0; i < server.GetNumChannels(); ++i)
-    {
-        if (ChatPanel* panel = server.GetChannelAt(i).panel)
-            panel->SetChannel(nullptr);
-    }
+        Ui::DetachChatPanel(server.GetChannelAt(i));
     for (unsigned int i = 0; i < server.GetUserList().GetNumUsers(); ++i)
-    {
-        if (ChatPanel* panel = server.GetUserList().GetUserAt(i).chat_panel)
-            panel->SetUser(nullptr);
-    }
+        Ui::DetachChatPanel(server.GetUserList().GetUserAt(i));
 }
 } // namespace
 

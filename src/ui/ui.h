@@ -5,6 +5,7 @@
 #include <wx/string.h>
 #include <wx/weakref.h>
 
+#include <functional>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -21,6 +22,7 @@ class SinglePlayerBattle;
 class Socket;
 class User;
 class wxWindow;
+struct UserStatus;
 
 /// The one door between what the program knows and what it shows: the protocol client, the battles and the
 /// engine report here, and it tells the windows. It owns the main window, the connection and the engine launcher.
@@ -76,6 +78,23 @@ public:
     bool AskPassword(const wxString& heading, const wxString& question, wxString& answer);
     void ShowMessage(const wxString& heading, const wxString& message);
 
+    // What the model needs of the windows whether there is a main window or not
+    /// A box that doesn't wait for the player.
+    static void ShowNotice(const wxString& heading, const wxString& message, long icon = wxICON_INFORMATION);
+    static void ShowMutelistLine(const wxString& heading, const wxString& line);
+    /// What a member of one of the player's groups has done.
+    static void ShowUserAction(const wxString& message);
+    /// Does the work on a thread, behind a small dialog.
+    static void WaitFor(const wxString& message, const std::function<void()>& work);
+    // The chat page, if there is one, lets go of what it shows. For destructors: they never throw.
+    static void DetachChatPanel(Server& server);
+    static void DetachChatPanel(Channel& channel);
+    static void DetachChatPanel(User& user);
+    // Places in the list of `icons()`.
+    static int GetFlagIcon(const wxString& country);
+    static int GetRankIcon(int rank);
+    static int GetUserStateIcon(const UserStatus& status, bool in_battle);
+
     bool IsOwnNick(const wxString& nick) const;
     bool IsOwnUser(const User& user) const;
 
@@ -99,6 +118,9 @@ public:
     void OnUserOffline(User& user);
     void OnUserStatusChanged(const User& user);
     void OnUserSaid(User& user, const wxString& message, bool from_me);
+    /// The members, colour or actions of one of the player's groups have changed.
+    void OnGroupsChanged();
+    void ShowGroupOptions();
 
     // Notices of the server
     void OnMotd(Server& server, const wxString& line);
@@ -123,6 +145,7 @@ public:
     void OnHostedBattle(Battle& battle);
     void OnUserJoinedBattle(IBattle& battle, const User& user);
     void OnUserLeftBattle(IBattle& battle, const User& user);
+    void OnKickedFromBattle();
     void OnRequestBattleStatus(Battle& battle);
     void OnBattleStarted(Battle& battle);
     void StartHostedBattle();

@@ -116,6 +116,11 @@ void Ui::OnUserLeftBattle(IBattle& battle, const User& user)
         RefreshInChannels(user);
 }
 
+void Ui::OnKickedFromBattle()
+{
+    ShowNotice(_("Kicked by Host"), _("You were kicked from the battle!"));
+}
+
 void Ui::OnRequestBattleStatus(Battle& battle)
 {
     if (m_main_window && IsRoomBattle(battle))

@@ -3,10 +3,10 @@
 #include "ui/ui.h"
 
 #include "base/checks.h"
-#include "chat/channel.h"
 #include "chat/chat_panel.h"
 #include "chat/main_chat_tab.h"
-#include "controls/sound_player.h"
+#include "common/sound_player.h"
+#include "lobby/channel.h"
 #include "lobby/server.h"
 #include "lobby/user.h"
 #include "mainwindow/agreement_dialog.h"
@@ -121,6 +121,17 @@ void Ui::OnUserSaid(User& user, const wxString& message, bool from_me)
     if (!user.chat_panel)
         m_main_window->OpenPrivateChat(user);
     user.chat_panel->Said(from_me ? GetServer().GetMe().GetNick() : user.GetNick(), message);
+}
+
+void Ui::OnGroupsChanged()
+{
+    if (m_main_window)
+        m_main_window->GetChatTab().UpdateNicklistHighlights();
+}
+
+void Ui::ShowGroupOptions()
+{
+    GetMainWindow().ShowOptionsPage(OptionsPage::Groups);
 }
 
 void Ui::OnMotd(Server& server, const wxString& line)

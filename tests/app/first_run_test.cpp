@@ -1,25 +1,13 @@
 #include "controls/message_box.h"
 #include "settings/settings.h"
+#include "support/answers.h"
 #include "support/program_test.h"
 #include "support/shown_text.h"
 #include "support/window_test.h"
 
-#include <wx/modalhook.h>
 #include <wx/utils.h>
 
 #include <fstream>
-
-namespace
-{
-class AgreesToEverything : public wxModalDialogHook
-{
-public:
-    AgreesToEverything() { Register(); }
-
-private:
-    int Enter(wxDialog*) override { return wxID_OK; }
-};
-} // namespace
 
 TEST_F(ProgramTest, TheFirstStartPreparesWhatAGameNeeds)
 {
@@ -27,7 +15,7 @@ TEST_F(ProgramTest, TheFirstStartPreparesWhatAGameNeeds)
     std::ofstream("quennet.global.conf") << "[Chat]\nHighlightedWords=clan\n";
     std::ofstream((wxGetHomeDir() + "/uikeys.txt").utf8_string()) << "bind a attack\n";
     Configure("/General/firstrun", "1");
-    const AgreesToEverything player;
+    Answers player(wxID_OK);
     Start();
 
     ASSERT_TRUE(WaitUntil([] { return ShownText().Contains("reports some statistics"); }));

@@ -8,13 +8,13 @@
 #include "controls/message_box.h"
 #include "platform/registry/reg_key.h"
 #include "settings/settings.h"
+#include "support/answers.h"
 #include "support/content_folder.h"
 #include "support/window_test.h"
 
 #include <wx/app.h>
 #include <wx/choicdlg.h>
 #include <wx/dirdlg.h>
-#include <wx/modalhook.h>
 #include <wx/stdpaths.h>
 #include <wx/translation.h>
 
@@ -65,32 +65,30 @@ struct ChosenPath : wxDirDialog
 };
 
 /// Chooses an entry of the wizard, then a folder.
-class WizardAnswers : public wxModalDialogHook
+struct WizardAnswers : Answers
 {
-public:
-    WizardAnswers(int choice, const wxString& folder) : m_choice(choice), m_folder(folder) { Register(); }
-
-    int messages = 0;
-
-private:
-    int Enter(wxDialog* dialog) override
+    WizardAnswers(int choice, const wxString& folder)
+        : Answers([=, this](wxDialog& dialog) { return Choose(dialog, choice, folder); })
     {
-        if (auto* choices = dynamic_cast<wxSingleChoiceDialog*>(dialog))
+    }
+
+    int Choose(wxDialog& dialog, int choice, const wxString& folder)
+    {
+        if (auto* choices = dynamic_cast<wxSingleChoiceDialog*>(&dialog))
         {
-            choices->SetSelection(m_choice);
+            choices->SetSelection(choice);
             return wxID_OK;
         }
-        if (auto* folders = dynamic_cast<wxDirDialog*>(dialog))
+        if (auto* folders = dynamic_cast<wxDirDialog*>(&dialog))
         {
-            folders->*(&ChosenPath::m_path) = m_folder;
-            return m_folder.empty() ? wxID_CANCEL : wxID_OK;
+            folders->*(&ChosenPath::m_path) = folder;
+            return folder.empty() ? wxID_CANCEL : wxID_OK;
         }
         ++messages;
         return wxID_OK;
     }
 
-    int m_choice;
-    wxString m_folder;
+    int messages = 0;
 };
 } // namespace
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "battle/battle.h"
+#include "common/socket.h"
 #include "content/igarvik.h"
 #include "lobby/server.h"
-#include "lobby/socket.h"
 #include "lobbyd/world.h"
 #include "support/line_client.h"
 #include "support/program_test.h"

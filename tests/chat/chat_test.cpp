@@ -1,21 +1,21 @@
-#include "chat/channel.h"
 #include "chat/chat_look.h"
 #include "chat/chat_output.h"
 #include "chat/chat_panel.h"
 #include "chat/chat_panel_ids.h"
 #include "chat/main_chat_tab.h"
 #include "chat/nick_list_ctrl.h"
+#include "lobby/channel.h"
 #include "lobby/server.h"
 #include "lobby/user.h"
 #include "lobbyd/world.h"
 #include "mainwindow/main_window.h"
 #include "settings/settings.h"
+#include "support/answers.h"
 #include "support/line_client.h"
 #include "support/program_test.h"
 #include "support/shown_text.h"
 #include "ui/ui.h"
 
-#include <wx/modalhook.h>
 #include <wx/regex.h>
 #include <wx/textctrl.h>
 #include <wx/textdlg.h>
@@ -26,33 +26,6 @@
 
 namespace
 {
-/// Answers the questions of the program, each with the next text and "OK", or with "No" when there is none left.
-class Answers : public wxModalDialogHook
-{
-public:
-    explicit Answers(std::vector<wxString> texts = {}) : m_texts(std::move(texts)) { Register(); }
-    ~Answers() override { Unregister(); }
-
-    /// Happens while the question is open.
-    std::function<void()> meanwhile = [] {};
-    wxString questions;
-
-private:
-    int Enter(wxDialog* dialog) override
-    {
-        questions += dialog->GetTitle() + "|";
-        meanwhile();
-        if (m_texts.empty())
-            return wxID_NO;
-        if (auto* entry = dynamic_cast<wxTextEntryDialog*>(dialog))
-            entry->SetValue(m_texts.front());
-        m_texts.erase(m_texts.begin());
-        return dynamic_cast<wxTextEntryDialog*>(dialog) ? wxID_OK : wxID_YES;
-    }
-
-    std::vector<wxString> m_texts;
-};
-
 /// A person in front of the chat: he reads, types and uses the menus.
 class ChatTest : public ProgramTest
 {
@@ -264,9 +237,9 @@ TEST_F(ChatTest, SurvivesTheEndOfTheConnectionAtAnyQuestion)
     EnterMain();
     const wxString flood = "1\n2\n3\n4\n5\n6";
     {
-        Answers no;
+        Answers no(wxID_NO);
         Main().Say(flood);
-        EXPECT_EQ(no.questions, "Flood warning|");
+        EXPECT_EQ(no.titles, std::vector<wxString>{"Flood warning"});
         EXPECT_FALSE(server->WaitForLine("SAY", std::chrono::milliseconds(50)));
     }
 
@@ -280,7 +253,7 @@ TEST_F(ChatTest, SurvivesTheEndOfTheConnectionAtAnyQuestion)
     for (const auto& action : actions)
     {
         {
-            Answers answers({"yes"});
+            Answers answers(wxID_YES);
             answers.meanwhile = [&]
             {
                 if (!server->IsConnected())
@@ -303,7 +276,7 @@ TEST_F(ChatTest, SurvivesTheEndOfTheConnectionAtAnyQuestion)
     }
 
     // A page that is closed under its own question.
-    Answers answers({"yes"});
+    Answers answers(wxID_YES);
     answers.meanwhile = [] { ui().GetMainWindow().GetChatTab().RemoveChatPanel(&Main()); };
     Choose(ID_CHANNEL_MESSAGE);
     LetEventsRun(50);
@@ -343,7 +316,7 @@ TEST_F(ChatTest, AsksChanServForWhatTheMenusSay)
     };
     for (const auto& [entry, texts, sent] : cases)
     {
-        Answers answers(texts);
+        Answers answers(Answers::Typing(texts));
         Choose(entry);
         EXPECT_EQ(server->WaitForLine(sent), sent);
     }
@@ -353,7 +326,7 @@ TEST_F(ChatTest, AsksChanServForWhatTheMenusSay)
     ASSERT_TRUE(WaitUntil([&] { return chats.GetUserChatPanel("ChanServ"); }));
     EXPECT_EQ(Read(*chats.GetUserChatPanel("ChanServ")), "<ann> !LOCK") << "the key is a secret";
 
-    Answers no;
+    Answers no(wxID_NO);
     Choose(ID_CHANNEL_UNREGISTER);
     Choose(ID_USER_KICK);
     EXPECT_FALSE(server->WaitForLine("SAYPRIVATE", std::chrono::milliseconds(50)));
@@ -387,7 +360,7 @@ TEST_F(ChatTest, FollowsAPersonIntoHisBattle)
     server->Send("BATTLECLOSED 7");
     server->Send("BATTLEOPENED 8 0 0 bob 127.0.0.1 8452 4 1 0 99 Delta_Siege.smf\tcome in\tIron Dawn 1.2");
     ASSERT_TRUE(WaitUntil([] { return ui().GetServer().BattleExists(8); }));
-    Answers password({"open sesame"});
+    Answers password(Answers::Typing({"open sesame"}));
     Choose(ID_USER_JOIN_SAME);
     EXPECT_EQ(server->WaitForLine("JOINBATTLE"), "JOINBATTLE 8 open sesame");
 }

@@ -1,6 +1,6 @@
 #include "controls/user_menu.h"
 
-#include "preferences/user_actions.h"
+#include "lobby/user_actions.h"
 
 #include "support/window_test.h"
 

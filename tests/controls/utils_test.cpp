@@ -1,8 +1,8 @@
-#include "base/resources.h"
+#include "common/resources.h"
+#include "controls/art/colour_utils.h"
+#include "controls/art/image_utils.h"
 #include "controls/color_button.h"
-#include "controls/colour_utils.h"
 #include "controls/display_text.h"
-#include "controls/image_utils.h"
 
 #include "support/window_test.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "battle/battle.h"
+#include "common/socket.h"
 #include "lobby/server.h"
-#include "lobby/socket.h"
 #include "lobby/user.h"
 #include "settings/settings.h"
 #include "support/lobby_peer.h"

@@ -1,7 +1,7 @@
-#include "chat/channel.h"
+#include "lobby/channel.h"
 #include "lobby/lobby_test.h"
+#include "lobby/user_actions.h"
 #include "mainwindow/main_window.h"
-#include "preferences/user_actions.h"
 #include "support/shown_text.h"
 
 namespace

@@ -4,12 +4,12 @@
 #include "base/system_util.h"
 #include "base/version.h"
 #include "lobby/lobby_test.h"
+#include "support/answers.h"
 #include "support/line_client.h"
 #include "support/shown_text.h"
 
 #include <wx/dialog.h>
 #include <wx/log.h>
-#include <wx/modalhook.h>
 #include <wx/socket.h>
 
 #include <fstream>
@@ -23,24 +23,6 @@ namespace
 using Lines = std::vector<std::string>;
 
 const std::string secret_hash = "Xr4ilOzQ4PCOq3aQ0qbuaQ==";
-
-/// Answers each question at once.
-class Answer : public wxModalDialogHook
-{
-public:
-    explicit Answer(int answer) : m_answer(answer) { Register(); }
-
-    wxString questions;
-
-private:
-    int Enter(wxDialog* dialog) override
-    {
-        questions << dialog->GetTitle() << "\n";
-        return m_answer;
-    }
-
-    int m_answer;
-};
 
 /// Everything that is logged meanwhile.
 class LogText : public wxLog
@@ -219,9 +201,9 @@ TEST_F(SessionTest, AsksForTheAgreement)
     EXPECT_TRUE(peer.WaitForLine("LOGIN"));
     for (const int answer : {0, 1})
     {
-        const Answer user(answer);
+        Answers user(answer);
         Receive({"AGREEMENT be kind", "AGREEMENT and fair", "AGREEMENTEND"});
-        EXPECT_TRUE(WaitUntil([&] { return user.questions == "Accept Agreement\n"; }));
+        EXPECT_TRUE(WaitUntil([&] { return user.titles == std::vector<wxString>{"Accept Agreement"}; }));
         EXPECT_EQ(peer.WaitForLine("CONFIRMAGREEMENT", 200ms).has_value(), answer == 1);
         EXPECT_EQ(peer.WaitForLine("LOGIN", 200ms).has_value(), answer == 1);
     }
@@ -230,30 +212,19 @@ TEST_F(SessionTest, AsksForTheAgreement)
 TEST_F(SessionTest, AsksOneQuestionAtATime)
 {
     /// Leaves its question open while the server goes on.
-    class SlowUser : public wxModalDialogHook
-    {
-    public:
-        SlowUser() { Register(); }
-
-        int most_open = 0;
-
-    private:
-        int Enter(wxDialog*) override
-        {
-            most_open = std::max(most_open, ++m_open);
-            LetEventsRun(100);
-            --m_open;
-            return 0;
-        }
-
-        int m_open = 0;
-    };
-
     Connect();
-    const SlowUser user;
+    int open = 0;
+    int most_open = 0;
+    Answers slow_user(0);
+    slow_user.meanwhile = [&]
+    {
+        most_open = std::max(most_open, ++open);
+        LetEventsRun(100);
+        --open;
+    };
     Receive(Lines(20, "AGREEMENTEND"));
-    EXPECT_TRUE(WaitUntil([&] { return user.most_open > 0; }));
-    EXPECT_EQ(user.most_open, 1);
+    EXPECT_TRUE(WaitUntil([&] { return most_open > 0; }));
+    EXPECT_EQ(most_open, 1);
 }
 
 TEST_F(SessionTest, RegistersAnAccount)

@@ -3,11 +3,11 @@
 #include "lobby/server.h"
 #include "mainwindow/connect_window.h"
 #include "settings/settings.h"
+#include "support/answers.h"
 #include "ui/ui.h"
 
 #include <wx/checkbox.h>
 #include <wx/combobox.h>
-#include <wx/modalhook.h>
 #include <wx/notebook.h>
 #include <wx/textctrl.h>
 #include <wx/uiaction.h>
@@ -16,22 +16,6 @@
 
 namespace
 {
-/// Closes every box at once and remembers its title.
-class Boxes : public wxModalDialogHook
-{
-public:
-    Boxes() { Register(); }
-
-    std::vector<wxString> titles;
-
-protected:
-    int Enter(wxDialog* dialog) override
-    {
-        titles.push_back(dialog->GetTitle());
-        return wxID_OK;
-    }
-};
-
 struct ConnectWindowTest : WindowTest
 {
     ConnectWindowTest()
@@ -57,7 +41,7 @@ struct ConnectWindowTest : WindowTest
         window->ProcessWindowEvent(click);
     }
 
-    Boxes boxes;
+    Answers boxes{wxID_OK};
     ConnectWindow* window;
 };
 } // namespace

@@ -2,6 +2,7 @@
 
 #include "app/quennet_app.h"
 #include "base/locale.h"
+#include "support/own_display.h"
 
 #include <wx/fileconf.h>
 #include <wx/utils.h>
@@ -21,6 +22,7 @@ ProgramTest::ProgramTest(std::unique_ptr<LobbyPeer> peer) : server(std::move(pee
 
 void ProgramTest::Start()
 {
+    NeedDisplay();
     UseProgramLocale();
     wxSetAssertHandler(FailOnAssert);
     wxApp::SetInstance(new QuennetApp);

@@ -1,8 +1,9 @@
 #include "support/window_test.h"
 
-#include "app/steady_app.h"
 #include "base/globals_manager.h"
 #include "base/locale.h"
+#include "common/steady_app.h"
+#include "support/own_display.h"
 
 #include <wx/log.h>
 #include <wx/utils.h>
@@ -15,6 +16,25 @@ void FailOnAssert(const wxString& file, int line, const wxString& function, cons
 
 /// From the start: tests without a window use the toolkit, too.
 [[maybe_unused]] const auto handler_before = wxSetAssertHandler(FailOnAssert);
+
+[[maybe_unused]] const auto& watcher = SteadyApp::exception_watcher = [](const wxString& reason)
+{ ADD_FAILURE() << "an exception ended an event handler: " << reason; };
+
+ExpectedException::ExpectedException(const wxString& part_of_reason) : m_watcher_before(SteadyApp::exception_watcher)
+{
+    SteadyApp::exception_watcher = [this, part_of_reason](const wxString& reason)
+    {
+        if (reason.Contains(part_of_reason))
+            ++count;
+        else
+            m_watcher_before(reason);
+    };
+}
+
+ExpectedException::~ExpectedException()
+{
+    SteadyApp::exception_watcher = m_watcher_before;
+}
 
 void LetEventsRun(int milliseconds)
 {
@@ -35,6 +55,7 @@ bool WaitUntil(const std::function<bool()>& condition, int milliseconds)
 
 WindowTest::WindowTest()
 {
+    NeedDisplay();
     UseProgramLocale();
     wxApp::SetInstance(new SteadyApp);
     int count = 0;

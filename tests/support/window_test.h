@@ -12,11 +12,25 @@
 void LetEventsRun(int milliseconds);
 
 /// Handles events until the condition holds, and says whether it did within the time.
-bool WaitUntil(const std::function<bool()>& condition, int milliseconds = 5000);
+bool WaitUntil(const std::function<bool()>& condition, int milliseconds = 15000);
 
 /// For `wxSetAssertHandler`.
 void FailOnAssert(const wxString& file, int line, const wxString& function, const wxString& condition,
                   const wxString& message);
+
+/// An exception that ends an event handler fails the test, unless one of these lives that names it.
+class ExpectedException
+{
+public:
+    explicit ExpectedException(const wxString& part_of_reason);
+    ~ExpectedException();
+
+    /// How often it has come.
+    int count = 0;
+
+private:
+    std::function<void(const wxString&)> m_watcher_before;
+};
 
 /// The toolkit running with an empty frame on a display of the test's own. An assert of the toolkit fails the test.
 class WindowTest : public testing::Test

@@ -1,4 +1,5 @@
 #include "settings/settings.h"
+#include "support/answers.h"
 #include "support/program_test.h"
 #include "support/shown_text.h"
 #include "ui/ui.h"
@@ -6,29 +7,12 @@
 #include <wx/button.h>
 #include <wx/checkbox.h>
 #include <wx/dialog.h>
-#include <wx/modalhook.h>
 #include <wx/textentry.h>
 
 #include <fstream>
 
 namespace
 {
-/// Closes every question without an answer.
-class NoAnswer : public wxModalDialogHook
-{
-public:
-    NoAnswer() { Register(); }
-
-    int questions = 0;
-
-private:
-    int Enter(wxDialog*) override
-    {
-        ++questions;
-        return wxID_CANCEL;
-    }
-};
-
 /// The settings hold ann's account. Somebody else sits down and uses the connect window.
 class LoginTest : public ProgramTest
 {
@@ -83,7 +67,7 @@ protected:
 TEST_F(LoginTest, OnlyAnAcceptedLoginIsRemembered)
 {
     LobbyPeer other;
-    NoAnswer nobody;
+    Answers nobody(wxID_CANCEL);
     const struct
     {
         const char* failure;
@@ -99,7 +83,7 @@ TEST_F(LoginTest, OnlyAnAcceptedLoginIsRemembered)
          {
              server->Send("AGREEMENT Be nice");
              server->Send("AGREEMENTEND");
-             EXPECT_TRUE(WaitUntil([&] { return nobody.questions > 0; }));
+             EXPECT_TRUE(WaitUntil([&] { return !nobody.titles.empty(); }));
              server->Close();
          }},
         {"refused by another server", Address(),

@@ -10,33 +10,14 @@
 #include "lobby/user.h"
 #include "mainwindow/main_window.h"
 #include "settings/settings.h"
+#include "support/answers.h"
 #include "ui/ui.h"
 
 #include <wx/dialog.h>
-#include <wx/modalhook.h>
 #include <wx/stc/stc.h>
 
 namespace
 {
-/// Answers every dialog with the same button.
-class Answer : public wxModalDialogHook
-{
-public:
-    explicit Answer(int button) : m_button(button) { Register(); }
-
-    std::vector<wxString> titles;
-
-protected:
-    int Enter(wxDialog* dialog) override
-    {
-        titles.push_back(dialog->GetTitle());
-        return m_button;
-    }
-
-private:
-    int m_button;
-};
-
 wxString TextOf(const ChatPanel* panel)
 {
     wxString text;
@@ -166,13 +147,13 @@ TEST_F(UiTest, OnlyAnAcceptedAgreementLogsIn)
     Connect();
     ASSERT_TRUE(server.WaitForLine("LOGIN Bob"));
     {
-        Answer no(0);
+        Answers no(0);
         server.Send("AGREEMENT {\\rtf1 Be nice}");
         server.Send("AGREEMENTEND");
         EXPECT_TRUE(WaitUntil([&] { return !no.titles.empty(); }));
         EXPECT_FALSE(server.WaitForLine("CONFIRMAGREEMENT", LobbyPeer::Milliseconds(100)));
     }
-    Answer yes(1);
+    Answers yes(1);
     server.Send("AGREEMENTEND");
     EXPECT_TRUE(server.WaitForLine("CONFIRMAGREEMENT"));
     EXPECT_TRUE(server.WaitForLine("LOGIN Bob"));

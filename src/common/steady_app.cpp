@@ -1,0 +1,123 @@
+#include "common/steady_app.h"
+
+#include "common/open_questions.h"
+
+#include <wx/log.h>
+#include <wx/timer.h>
+#include <wx/utils.h>
+
+#include <csignal>
+#include <exception>
+
+namespace
+{
+constexpr int milliseconds_between_looks = 100;
+
+volatile std::sig_atomic_t is_asked_to_end = 0;
+
+wxString DescribeCurrentException()
+{
+    try
+    {
+        throw;
+    }
+    catch (const std::exception& error)
+    {
+        return error.what();
+    }
+    catch (...)
+    {
+        return "unknown exception";
+    }
+}
+} // namespace
+
+SteadyApp::SteadyApp() = default;
+
+SteadyApp::~SteadyApp() = default;
+
+bool SteadyApp::Initialize(int& count, wxChar** arguments)
+{
+    // On some desktops the toolkit loads a whole OpenGL driver, 50 MB, only to look for visuals that it never uses
+    // here.
+    wxSetEnv("GDK_GL", "disable");
+    const bool initialised = wxApp::Initialize(count, arguments);
+    wxUnsetEnv("GDK_GL"); // not for the browser and the engine
+    return initialised;
+}
+
+void SteadyApp::CleanUp()
+{
+    m_end_timer.reset();
+    wxApp::CleanUp();
+}
+
+bool SteadyApp::OnExceptionInMainLoop()
+{
+    const wxString reason = DescribeCurrentException();
+    wxLogMessage("operation ended: %s", reason);
+    if (exception_watcher)
+        exception_watcher(reason);
+    return true;
+}
+
+void SteadyApp::ProcessPendingEvents()
+{
+    try
+    {
+        wxApp::ProcessPendingEvents();
+    }
+    catch (...)
+    {
+        OnExceptionInMainLoop();
+        WakeUpIdle();
+    }
+}
+
+bool SteadyApp::ProcessIdle()
+{
+    try
+    {
+        return wxApp::ProcessIdle();
+    }
+    catch (...)
+    {
+        OnExceptionInMainLoop();
+        WakeUpIdle();
+        return false;
+    }
+}
+
+void SteadyApp::OnAssertFailure(const wxChar* file, int line, const wxChar* function, const wxChar* condition,
+                                const wxChar* message)
+{
+    wxLogMessage("toolkit assertion ( %s:%d ): %s: %s %s", file, line, function, condition, message ? message : L"");
+}
+
+bool SteadyApp::IsAskedToEnd()
+{
+    return is_asked_to_end;
+}
+
+void SteadyApp::ListenForTheEnd()
+{
+    for (const int signal : {SIGTERM, SIGINT, SIGHUP})
+        std::signal(signal, [](int) { is_asked_to_end = 1; });
+    // Whoever reads the messages may go before the program does.
+    std::signal(SIGPIPE, [](int) {});
+
+    m_questions = std::make_unique<OpenQuestions>();
+    m_end_timer = std::make_unique<wxTimer>();
+    m_end_timer->Bind(wxEVT_TIMER, [this](wxTimerEvent&) { EndWhenAsked(); });
+    m_end_timer->Start(milliseconds_between_looks);
+}
+
+void SteadyApp::EndWhenAsked()
+{
+    if (!IsAskedToEnd())
+        return;
+    if (m_questions->IsEmpty())
+        ExitMainLoop();
+    else
+        m_questions->Cancel();
+}

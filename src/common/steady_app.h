@@ -1,0 +1,46 @@
+#pragma once
+
+#include <wx/app.h>
+
+#include <functional>
+#include <memory>
+
+class OpenQuestions;
+class wxTimer;
+
+/// An application that outlives an exception in any event handler: the operation ends, the program goes on.
+class SteadyApp : public wxApp
+{
+public:
+    SteadyApp();
+    ~SteadyApp() override;
+
+    /// Told what ended an operation, beside the log. For the tests: a program that carries on hides its faults.
+    static inline std::function<void(const wxString& reason)> exception_watcher;
+
+    bool Initialize(int& count, wxChar** arguments) override;
+    void CleanUp() override;
+    bool OnExceptionInMainLoop() override;
+
+    // The toolkit guards clicks, timers and painting by itself, but not these two: socket events,
+    // CallAfter, posted events and idle handlers.
+    void ProcessPendingEvents() override;
+    bool ProcessIdle() override;
+
+    /// Debian's toolkit checks its callers, and would ask the player what to do.
+    void OnAssertFailure(const wxChar* file, int line, const wxChar* function, const wxChar* condition,
+                         const wxChar* message) override;
+
+    /// A signal has come, and nobody is there to answer a question.
+    static bool IsAskedToEnd();
+
+protected:
+    /// From now on SIGTERM, SIGINT and SIGHUP cancel the open questions and end the main loop.
+    void ListenForTheEnd();
+
+private:
+    void EndWhenAsked();
+
+    std::unique_ptr<OpenQuestions> m_questions;
+    std::unique_ptr<wxTimer> m_end_timer;
+};

@@ -1,0 +1,69 @@
+#include "common/window_utils.h"
+
+#include <wx/dialog.h>
+
+#include <algorithm>
+
+namespace
+{
+bool IsQuestion(wxWindow* window)
+{
+    const auto* dialog = dynamic_cast<wxDialog*>(window);
+    return dialog && dialog->IsModal();
+}
+} // namespace
+
+void CentreWhenShown(wxDialog& dialog)
+{
+    dialog.Centre();
+    // The toolkit forgets it while it asks the desktop for the size of the first frames, and would then ignore a move
+    // to where it believes the dialog to be.
+    dialog.Bind(wxEVT_SHOW,
+                [&dialog, place = dialog.GetPosition()](wxShowEvent& event)
+                {
+                    event.Skip();
+                    if (!event.IsShown())
+                        return;
+                    dialog.Move(place + wxPoint(1, 1));
+                    dialog.Move(place);
+                });
+}
+
+void DestroyWhenHidden(wxDialog& dialog)
+{
+    dialog.Bind(wxEVT_SHOW,
+                [&dialog](wxShowEvent& event)
+                {
+                    if (!event.IsShown())
+                        dialog.Destroy();
+                    event.Skip();
+                });
+}
+
+void CloseOnEscape(wxDialog& dialog)
+{
+    dialog.SetEscapeId(wxID_NONE);
+    dialog.Bind(wxEVT_CHAR_HOOK,
+                [&dialog](wxKeyEvent& event)
+                {
+                    if (event.GetKeyCode() == WXK_ESCAPE)
+                        dialog.Close();
+                    else
+                        event.Skip();
+                });
+}
+
+void ComeBeforeOpenQuestions(wxDialog& box)
+{
+    box.CallAfter(
+        [&box]
+        {
+            if (box.IsShown() && !box.IsModal() && std::ranges::any_of(wxTopLevelWindows, IsQuestion))
+                box.ShowModal();
+        });
+}
+
+void MakeRoomForAllChoices(wxDialog& dialog)
+{
+    dialog.SetSize(dialog.GetSize() + dialog.FromDIP(wxSize(0, 40)));
+}

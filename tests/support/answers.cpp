@@ -1,0 +1,32 @@
+#include "support/answers.h"
+
+#include <wx/textdlg.h>
+
+Answers::Answers(Rule rule) : m_rule(std::move(rule))
+{
+    Register();
+}
+
+Answers::Answers(int button) : Answers([button](wxDialog&) { return button; }) {}
+
+Answers::Rule Answers::Typing(std::vector<wxString> texts)
+{
+    return [texts = std::move(texts), next = size_t{0}](wxDialog& dialog) mutable -> int
+    {
+        if (next == texts.size())
+            return wxID_NO;
+        const wxString& text = texts[next++];
+        auto* entry = dynamic_cast<wxTextEntryDialog*>(&dialog);
+        if (!entry)
+            return wxID_YES;
+        entry->SetValue(text);
+        return wxID_OK;
+    };
+}
+
+int Answers::Enter(wxDialog* dialog)
+{
+    titles.push_back(dialog->GetTitle());
+    meanwhile();
+    return m_rule(*dialog);
+}

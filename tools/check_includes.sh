@@ -1,0 +1,18 @@
+#!/bin/bash
+# Every arrow points down: the table of floors in docs/architecture.md.
+cd "$(dirname "$0")/../src"
+
+# usage: floor FOLDERS MAY_INCLUDE
+floor() {
+    grep -rHnE '^#include "' $1 | grep -vE "#include \"(platform/|$2)" && wrong=yes
+}
+
+below='base/|tdf/'
+floor 'base tdf' "$below"
+below+='|common/'
+floor common "$below"
+below+='|content/|settings/|lobby/|battle/|ui/ui\.h'
+floor 'content settings lobby battle ui/ui.h' "$below"
+floor controls "$below|controls/"
+
+[ -z "$wrong" ] || { echo "These lines include what stands on a higher floor: see docs/architecture.md."; exit 1; }
