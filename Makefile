@@ -1,17 +1,19 @@
 # The front door. Each goal first installs and builds what it needs.
 #   make run             Quennet in a practice world: lobby server, sample maps and games, engine
 #   make run PLAYER=bob  a second player, who joins the lobby server that already runs
+#   make run PRESET=dev  with the sanitizers on
 #   make test            every test, with the sanitizers on
 #   make bench           the measurements
 #   make format          all sources in the project's style
 
 PLAYER ?= ann
+PRESET ?= release
 JOBS ?= $(shell nproc)
 
 .PHONY: run test bench format check-format release dev packages
 
-run: release
-	@tools/practice_world.sh $(PLAYER)
+run: $(PRESET)
+	@PRESET=$(PRESET) tools/practice_world.sh $(PLAYER)
 
 test: dev build/locales/de_DE.UTF-8
 	@tools/check_includes.sh

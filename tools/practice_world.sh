@@ -6,7 +6,7 @@
 set -e
 cd "$(dirname "$0")/.."
 player=${1:-ann}
-programs=$PWD/build/release
+programs=$PWD/build/${PRESET:-release}
 world=$PWD/build/practice
 home=$world/$player
 engine=$home/orvel
