@@ -23,9 +23,35 @@ std::size_t Append(const char* bytes, std::size_t, std::size_t length, void* tar
     body.bytes.append(bytes, length);
     return length;
 }
+
+/// `curl_easy_perform` would notice a request to stop only once a second.
+CURLcode Perform(wxDllType curl, CURL* request, const std::stop_token& stop)
+{
+    LATE_FUNCTION(curl, curl_multi_init);
+    LATE_FUNCTION(curl, curl_multi_add_handle);
+    LATE_FUNCTION(curl, curl_multi_perform);
+    LATE_FUNCTION(curl, curl_multi_poll);
+    LATE_FUNCTION(curl, curl_multi_wakeup);
+    LATE_FUNCTION(curl, curl_multi_info_read);
+    LATE_FUNCTION(curl, curl_multi_remove_handle);
+    LATE_FUNCTION(curl, curl_multi_cleanup);
+
+    const std::unique_ptr<CURLM, decltype(&::curl_multi_cleanup)> loop(curl_multi_init(), curl_multi_cleanup);
+    if (!loop || curl_multi_add_handle(loop.get(), request) != CURLM_OK)
+        return CURLE_FAILED_INIT;
+    const std::stop_callback wake_up(stop, [&] { curl_multi_wakeup(loop.get()); });
+
+    int count = 0;
+    while (!stop.stop_requested() && curl_multi_perform(loop.get(), &count) == CURLM_OK && count > 0)
+        curl_multi_poll(loop.get(), nullptr, 0, 1000, nullptr);
+    const CURLMsg* end = curl_multi_info_read(loop.get(), &count);
+    const CURLcode result = end ? end->data.result : CURLE_ABORTED_BY_CALLBACK;
+    curl_multi_remove_handle(loop.get(), request);
+    return result;
+}
 } // namespace
 
-HttpResponse HttpGet(const wxString& url, int timeout_seconds, std::size_t maximum_size)
+HttpResponse HttpGet(const wxString& url, int timeout_seconds, std::size_t maximum_size, std::stop_token stop)
 {
     static const wxDllType curl = LoadLate("libcurl.so.4");
     if (!curl)
@@ -33,7 +59,6 @@ HttpResponse HttpGet(const wxString& url, int timeout_seconds, std::size_t maxim
     LATE_FUNCTION(curl, curl_global_init);
     LATE_FUNCTION(curl, curl_easy_init);
     LATE_FUNCTION(curl, curl_easy_setopt);
-    LATE_FUNCTION(curl, curl_easy_perform);
     LATE_FUNCTION(curl, curl_easy_getinfo);
     LATE_FUNCTION(curl, curl_easy_strerror);
     LATE_FUNCTION(curl, curl_easy_cleanup);
@@ -57,11 +82,12 @@ HttpResponse HttpGet(const wxString& url, int timeout_seconds, std::size_t maxim
     curl_easy_setopt(request.get(), CURLOPT_LOW_SPEED_LIMIT, 1L);
     curl_easy_setopt(request.get(), CURLOPT_LOW_SPEED_TIME, long(timeout_seconds));
     curl_easy_setopt(request.get(), CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(request.get(), CURLOPT_QUICK_EXIT, 1L); // doesn't wait for a name look-up that hangs
     curl_easy_setopt(request.get(), CURLOPT_WRITEFUNCTION, Append);
     curl_easy_setopt(request.get(), CURLOPT_WRITEDATA, &body);
     curl_easy_setopt(request.get(), CURLOPT_ERRORBUFFER, reason);
 
-    const CURLcode result = curl_easy_perform(request.get());
+    const CURLcode result = Perform(curl, request.get(), stop);
     HttpResponse response;
     long status = 0;
     curl_easy_getinfo(request.get(), CURLINFO_RESPONSE_CODE, &status);

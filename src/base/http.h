@@ -2,6 +2,7 @@
 
 #include <wx/string.h>
 
+#include <stop_token>
 #include <string>
 
 struct HttpResponse
@@ -17,4 +18,6 @@ struct HttpResponse
 
 /// Fetches a page or file. It blocks until done, so call it on a worker thread: at most `timeout_seconds` pass
 /// without a byte arriving. An answer code of 400 or more is an error, and so is a body above `maximum_size`.
-HttpResponse HttpGet(const wxString& url, int timeout_seconds = 10, std::size_t maximum_size = 256 << 20);
+/// A request to stop ends it at once, with an error.
+HttpResponse HttpGet(const wxString& url, int timeout_seconds = 10, std::size_t maximum_size = 256 << 20,
+                     std::stop_token stop = {});

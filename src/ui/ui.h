@@ -163,7 +163,17 @@ public:
     bool StartSinglePlayerGame(SinglePlayerBattle& battle);
     bool WatchReplay(const wxString& file_name);
     bool IsOrvelRunning() const;
+    void OnOrvelStarting();
+    /// The engine is about to run this online battle, whose script is saved.
+    void OnScriptWritten(const IBattle& battle);
     void OnOrvelTerminated(bool success);
+
+    // Downloads. Without a hash the file is looked for by its name.
+    void DownloadArchive(const wxString& hash, const wxString& name);
+    void DownloadMap(const wxString& hash, const wxString& name) { DownloadArchive(hash, name); }
+    void DownloadMod(const wxString& hash, const wxString& name) { DownloadArchive(hash, name); }
+    /// Offers to download the map. False when the player doesn't want it.
+    bool OnPresetRequiringMap(const wxString& map_name);
 
     /// Loads the content library anew.
     void ReloadGarvik();
@@ -174,6 +184,9 @@ private:
     void UseEngine(const wxString& profile, const wxString& version);
     void RefreshInChannels(const User& user);
     bool IsRoomBattle(const IBattle& battle) const;
+    /// Connects or disconnects the torrent system, as far as the player has left that to the program.
+    void FollowTorrentStartMode(bool logged_in);
+    void UpdateDownloads(int milliseconds);
 
     std::unique_ptr<Orvel> m_orvel;
     std::unique_ptr<Server> m_server;

@@ -14,7 +14,12 @@
 class ServerTest : public WindowTest
 {
 protected:
-    ServerTest() { ui().ShowMainWindow(); }
+    ServerTest()
+    {
+        // Or every login would reach for the tracker of a practice world.
+        settings().SetTorrentAutoStartMode(2);
+        ui().ShowMainWindow();
+    }
     ~ServerTest() override { ui().Disconnect(); }
 
     void Connect()

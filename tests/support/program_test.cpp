@@ -18,6 +18,8 @@ ProgramTest::ProgramTest(std::unique_ptr<LobbyPeer> peer) : server(std::move(pee
                   {account + "Host", "127.0.0.1"}, {account + "Port", wxString::Format("%d", server->Port())},
                   {account + "Nick", "ann"},       {account + "Pass", "Xr4ilOzQ4PCOq3aQ0qbuaQ=="},
                   {account + "savepass", "1"}};
+    // Or every login would reach for the tracker of a practice world.
+    Configure("/Torrent/AutoStartMode", "2");
 }
 
 void ProgramTest::Start()
