@@ -250,6 +250,7 @@ PICTURES = {
     "tabs/left": (16, '<path d="M10.5 3.5 V12.5 L5 8 Z"/>'),
     "tabs/right": (16, '<path d="M5.5 3.5 V12.5 L11 8 Z"/>'),
     "tabs/window_list": (16, '<path d="M4 4 H12 V5.6 H4 Z M4 7.5 H12 L8 11.8 Z"/>'),
+    "multiplayer/battle_list": (12, SWORD),
     "options/chat": (12, face(0, 0, 16)),
     "options/general": (16, face(1.2, 3.2, 12.8) + f'<g transform="translate(3.4 -0.6) scale(0.56)">{MOTIFS["crown"]}</g>'),
 }

@@ -106,6 +106,11 @@ User& IBattle::GetFounder() const
     return GetUser(m_options.founder);
 }
 
+User* IBattle::FindFounder() const
+{
+    return UserExists(m_options.founder) ? &GetFounder() : nullptr;
+}
+
 int IBattle::GetPlayerNum(const User& user) const
 {
     for (unsigned i = 0; i < GetNumUsers(); ++i)

@@ -74,6 +74,8 @@ public:
     void OnSelfLeftBattle();
 
     User& GetFounder() const;
+    /// Null between his leaving and the end of the battle.
+    User* FindFounder() const;
     unsigned GetNumBots() const { return m_bots.size(); }
     /// Members that are no bots, spectators included.
     unsigned GetNumPlayers() const { return GetNumUsers() - GetNumBots(); }

@@ -14,6 +14,7 @@
 #include "controls/message_box.h"
 #include "lobby/server.h"
 #include "lobby/user.h"
+#include "mainwindow/main_join_battle_tab.h"
 #include "mainwindow/main_options_tab.h"
 #include "settings/settings.h"
 #include "ui/ui.h"
@@ -177,6 +178,8 @@ void MainWindow::BuildPages()
 
     m_chat_tab = new MainChatTab(m_tabs, m_ui);
     m_tabs->AddPage(m_chat_tab, _("Chat"), true);
+    m_join_tab = new MainJoinBattleTab(m_tabs, m_ui);
+    m_tabs->AddPage(m_join_tab, _("Multiplayer"));
     m_options_tab = new MainOptionsTab(m_tabs, m_ui);
     m_tabs->AddPage(m_options_tab, _("Options"));
 
@@ -191,6 +194,12 @@ MainChatTab& MainWindow::GetChatTab() const
     return *m_chat_tab;
 }
 
+MainJoinBattleTab& MainWindow::GetJoinTab() const
+{
+    ASSERT_EXCEPTION(m_join_tab, "m_join_tab = 0");
+    return *m_join_tab;
+}
+
 MainOptionsTab& MainWindow::GetOptionsTab() const
 {
     ASSERT_EXCEPTION(m_options_tab, "m_opts_tab == 0");
@@ -202,7 +211,7 @@ void MainWindow::OnPageChanged(wxAuiNotebookEvent& event)
     event.Skip();
     // While the window is built the coordinator doesn't have it yet.
     if (event.GetEventObject() == m_tabs && m_ui.HasMainWindow() && !m_ui.IsConnected() &&
-        m_tabs->GetCurrentPage() == m_chat_tab)
+        (m_tabs->GetCurrentPage() == m_chat_tab || m_tabs->GetCurrentPage() == m_join_tab))
         m_ui.Connect();
 }
 
@@ -271,10 +280,18 @@ void MainWindow::ShowOptionsPage(OptionsPage page)
         SelectPage(*m_tabs, m_options_tab);
 }
 
+void MainWindow::OnGarvikReloaded()
+{
+    LOG_ENTRY();
+    wxLogMessage("Reloading join tab");
+    GetJoinTab().OnGarvikReloaded();
+    wxLogMessage("Join tab updated");
+}
+
 void MainWindow::SetTabIcons()
 {
-    const std::pair<wxWindow*, const char*> icons[] = {{m_chat_tab, "pages/chat.png"},
-                                                       {m_options_tab, "pages/options.png"}};
+    const std::pair<wxWindow*, const char*> icons[] = {
+        {m_chat_tab, "pages/chat.png"}, {m_join_tab, "pages/multiplayer.png"}, {m_options_tab, "pages/options.png"}};
     for (const auto& [page, picture] : icons)
         m_tabs->SetPageBitmap(m_tabs->GetPageIndex(page),
                               settings().GetUseTabIcons() ? ResourceBitmap(picture) : wxBitmap());

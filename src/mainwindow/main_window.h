@@ -12,6 +12,7 @@ class Channel;
 class ChannelChooserDialog;
 class ChatPanel;
 class MainChatTab;
+class MainJoinBattleTab;
 class MainOptionsTab;
 class Ui;
 class User;
@@ -44,6 +45,7 @@ public:
     ~MainWindow() override;
 
     MainChatTab& GetChatTab() const;
+    MainJoinBattleTab& GetJoinTab() const;
     MainOptionsTab& GetOptionsTab() const;
 
     /// Brings the user's private chat to the front.
@@ -62,6 +64,8 @@ public:
     void ShowOptionsPage(OptionsPage page);
     /// Shows or hides the pictures on the tabs, as the settings say.
     void SetTabIcons();
+    /// The pages that show maps and games look at them anew.
+    void OnGarvikReloaded();
 
 private:
     void BuildMenus();
@@ -73,6 +77,7 @@ private:
     wxAuiManager m_panes;
     wxAuiNotebook* m_tabs = nullptr;
     MainChatTab* m_chat_tab = nullptr;
+    MainJoinBattleTab* m_join_tab = nullptr;
     MainOptionsTab* m_options_tab = nullptr;
     ChannelChooserDialog* m_channel_chooser = nullptr;
     wxWeakRef<wxDialog> m_autojoin_dialog;

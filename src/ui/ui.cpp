@@ -3,6 +3,7 @@
 #include "base/checks.h"
 #include "base/global_object_holder.h"
 #include "battle/orvel.h"
+#include "battlelist/battle_list_tab.h"
 #include "chat/chat_panel.h"
 #include "chat/main_chat_tab.h"
 #include "common/socket.h"
@@ -12,6 +13,7 @@
 #include "lobby/user.h"
 #include "lobby/zarn_server.h"
 #include "mainwindow/connect_window.h"
+#include "mainwindow/main_join_battle_tab.h"
 #include "mainwindow/main_window.h"
 #include "settings/settings.h"
 
@@ -19,6 +21,7 @@
 
 namespace
 {
+constexpr unsigned int ticks_between_multiplayer_updates = 50;
 constexpr unsigned int ticks_between_chat_updates = 47;
 
 /// Reading comes after the check: it would leave traces of a server that isn't there.
@@ -214,6 +217,8 @@ void Ui::OnConnected(Server& server, const wxString& server_name, const wxString
     IsOrvelCompatible();
     if (server.server_panel)
         server.server_panel->ServerMessage("Connected to " + server_name + ".");
+    if (m_main_window)
+        m_main_window->GetJoinTab().OnConnected();
 }
 
 void Ui::OnRedirect(const HostAndPort& address)
@@ -251,6 +256,8 @@ void Ui::OnDisconnected(Server& server)
         return;
     LOG_ENTRY();
     m_room_battle_id.reset();
+    m_main_window->GetJoinTab().LeaveCurrentBattle();
+    GetBattleListTab().RemoveAllBattles();
     if (server.server_panel)
     {
         server.server_panel->ServerMessage("Disconnected from server.");
@@ -274,6 +281,8 @@ void Ui::OnUpdate(int milliseconds)
 {
     if (m_server)
         m_server->Update(milliseconds);
+    if (m_ticks % ticks_between_multiplayer_updates == 0 && m_main_window)
+        m_main_window->GetJoinTab().Update();
     if (m_ticks++ % ticks_between_chat_updates == 0 && m_main_window)
         m_main_window->GetChatTab().Update();
 }

@@ -11,6 +11,7 @@
 #include <vector>
 
 class Battle;
+class BattleListTab;
 class Channel;
 class ChatPanel;
 class ConnectWindow;
@@ -149,9 +150,9 @@ public:
     void OnRequestBattleStatus(Battle& battle);
     void OnBattleStarted(Battle& battle);
     void StartHostedBattle();
-    // For the battle list and the battle room, which are still to come.
-    void OnBattleInfoUpdated(IBattle&) {}
-    void OnBattleInfoUpdatedKey(IBattle&, const wxString&) {}
+    void OnBattleInfoUpdated(IBattle& battle);
+    void OnBattleInfoUpdatedKey(IBattle& battle, const wxString& key);
+    // For the battle room, which is still to come.
     void OnUserBattleStatus(IBattle&, const User&) {}
     void OnSaidBattle(IBattle&, const wxString&, const wxString&) {}
     void OnBattleAction(IBattle&, const wxString&, const wxString&) {}
@@ -183,6 +184,7 @@ private:
     void OpenConnection(const wxString& name, const HostAndPort& address);
     void UseEngine(const wxString& profile, const wxString& version);
     void RefreshInChannels(const User& user);
+    BattleListTab& GetBattleListTab() const;
     bool IsRoomBattle(const IBattle& battle) const;
     /// Connects or disconnects the torrent system, as far as the player has left that to the program.
     void FollowTorrentStartMode(bool logged_in);

@@ -7,9 +7,11 @@
 #include "base/replace_file.h"
 #include "battle/battle.h"
 #include "battle/orvel.h"
+#include "battlelist/battle_list_tab.h"
 #include "content/igarvik.h"
 #include "controls/message_box.h"
 #include "lobby/server.h"
+#include "mainwindow/main_join_battle_tab.h"
 #include "mainwindow/main_window.h"
 #include "settings/settings.h"
 
@@ -50,6 +52,11 @@ void LockForGame(Battle& battle, bool locked)
 }
 } // namespace
 
+BattleListTab& Ui::GetBattleListTab() const
+{
+    return GetMainWindow().GetJoinTab().GetBattleListTab();
+}
+
 bool Ui::IsRoomBattle(const IBattle& battle) const
 {
     return m_room_battle_id == battle.GetBattleId();
@@ -57,14 +64,17 @@ bool Ui::IsRoomBattle(const IBattle& battle) const
 
 void Ui::OnBattleOpened(IBattle& battle)
 {
-    if (m_main_window)
-        RefreshInChannels(battle.GetFounder());
+    if (!m_main_window)
+        return;
+    GetBattleListTab().AddBattle(battle);
+    RefreshInChannels(battle.GetFounder());
 }
 
 void Ui::OnBattleClosed(IBattle& battle)
 {
     if (!m_main_window)
         return;
+    GetBattleListTab().RemoveBattle(battle);
     if (IsRoomBattle(battle))
     {
         if (!battle.IsFounderMe())
@@ -100,16 +110,31 @@ void Ui::OnHostedBattle(Battle& battle)
         m_room_battle_id = battle.GetBattleId();
 }
 
-void Ui::OnUserJoinedBattle(IBattle&, const User& user)
+void Ui::OnBattleInfoUpdated(IBattle& battle)
 {
     if (m_main_window)
-        RefreshInChannels(user);
+        GetBattleListTab().UpdateBattle(battle);
+}
+
+void Ui::OnBattleInfoUpdatedKey(IBattle& battle, const wxString&)
+{
+    if (m_main_window)
+        GetBattleListTab().UpdateBattle(battle);
+}
+
+void Ui::OnUserJoinedBattle(IBattle& battle, const User& user)
+{
+    if (!m_main_window)
+        return;
+    GetBattleListTab().UpdateBattle(battle);
+    RefreshInChannels(user);
 }
 
 void Ui::OnUserLeftBattle(IBattle& battle, const User& user)
 {
     if (!m_main_window)
         return;
+    GetBattleListTab().UpdateBattle(battle);
     if (IsRoomBattle(battle) && IsOwnUser(user))
         m_room_battle_id.reset();
     if (!user.GetBattleStatus().IsBot())
@@ -132,11 +157,13 @@ void Ui::OnBattleStarted(Battle& battle)
     if (!m_main_window)
         return;
     LOG_ENTRY();
+    GetBattleListTab().UpdateBattle(battle);
     if (!IsRoomBattle(battle))
         return;
     if (battle.IsProxy() && !SendScriptToRelayHost(battle))
     {
         battle.SetInGame(false);
+        GetBattleListTab().UpdateBattle(battle);
         ShowMessage(_("Orvel error"), _("Couldn't write script.txt"));
         return;
     }
@@ -195,6 +222,8 @@ void Ui::OnOrvelTerminated(bool)
 void Ui::ReloadGarvik()
 {
     garvik().ReloadGarvikLib();
+    if (m_main_window)
+        m_main_window->OnGarvikReloaded();
 }
 
 void Ui::OpenWebBrowser(const wxString& url)

@@ -3,6 +3,7 @@
 #include "ui/ui.h"
 
 #include "base/checks.h"
+#include "battlelist/battle_list_tab.h"
 #include "chat/chat_panel.h"
 #include "chat/main_chat_tab.h"
 #include "common/sound_player.h"
@@ -110,8 +111,10 @@ void Ui::OnUserOffline(User& user)
 
 void Ui::OnUserStatusChanged(const User& user)
 {
-    if (m_main_window)
-        RefreshInChannels(user);
+    if (!m_main_window)
+        return;
+    RefreshInChannels(user);
+    GetBattleListTab().UserUpdated(user);
 }
 
 void Ui::OnUserSaid(User& user, const wxString& message, bool from_me)
@@ -125,8 +128,10 @@ void Ui::OnUserSaid(User& user, const wxString& message, bool from_me)
 
 void Ui::OnGroupsChanged()
 {
-    if (m_main_window)
-        m_main_window->GetChatTab().UpdateNicklistHighlights();
+    if (!m_main_window)
+        return;
+    m_main_window->GetChatTab().UpdateNicklistHighlights();
+    GetBattleListTab().UpdateHighlights();
 }
 
 void Ui::ShowGroupOptions()
