@@ -1,8 +1,8 @@
 #!/bin/bash
-# Quennet in a practice world: a lobby server on this machine, sample maps and games, and an engine.
+# Quennet in a practice world: a lobby server, a tracker and a web site on this machine, sample maps and games, and an engine.
 # usage: practice_world.sh [PLAYER]
-# Every player has a home and an engine folder below build/practice. The first one starts the lobby
-# server, the last one to leave ends it.
+# Every player has a home and an engine folder below build/practice. The first one starts the servers,
+# the last one to leave ends them.
 set -e
 cd "$(dirname "$0")/.."
 player=${1:-ann}
@@ -11,6 +11,7 @@ world=$PWD/build/practice
 home=$world/$player
 engine=$home/orvel
 settings=$home/.quennet/quennet.conf
+site=$world/site
 port=8200
 
 mkdir -p "$engine"
@@ -18,6 +19,9 @@ mkdir -p -m 700 "$home/.quennet"
 for part in maps mods ai garvik.so orvel.exe version.txt; do
     [ ! -e "$programs/$part" ] || cp -ru "$programs/$part" "$engine"
 done
+cp -ru "$programs/site" "$world"
+# What the site doesn't offer on the web, the others can have from ann alone.
+[ "$player" != ann ] || cp -ru "$site/players/." "$engine"
 
 [ -f "$settings" ] || cat >"$settings" <<END
 [General]
@@ -42,17 +46,29 @@ END
 # All players hold this lock together; whoever gets it alone is the last one here.
 exec 8>"$world/players.lock"
 flock --shared 8
-if ! (: >/dev/tcp/localhost/$port) 2>/dev/null; then
-    "$programs/lobbyd" --port $port --accounts "$world/accounts.txt" >"$world/lobbyd.log" 2>&1 8>&- &
-    echo $! >"$world/lobbyd.pid"
-fi
+
+listens() { (: >"/dev/tcp/localhost/$1") 2>/dev/null; }
+
+# usage: serve PORT PROGRAM [ARGUMENT]...
+serve() {
+    listens "$1" && return
+    "$programs/$2" "${@:3}" >"$world/$2.log" 2>&1 8>&- &
+    echo $! >"$world/$2.pid"
+    until listens "$1"; do
+        kill -0 $! 2>/dev/null || { cat "$world/$2.log" >&2; return; }
+        sleep 0.02
+    done
+}
+serve $port lobbyd --port $port --accounts "$world/accounts.txt"
+serve 8202 webd --site "$site"
 
 leave() {
     [ -z "$screen" ] || kill "$screen" "$manager" 2>/dev/null || true
-    if flock --exclusive --nonblock 8 && [ -f "$world/lobbyd.pid" ]; then
-        kill "$(cat "$world/lobbyd.pid")" 2>/dev/null || true
-        rm "$world/lobbyd.pid"
-    fi
+    flock --exclusive --nonblock 8 || return 0
+    for server in lobbyd webd; do
+        [ ! -f "$world/$server.pid" ] || kill "$(cat "$world/$server.pid")" 2>/dev/null || true
+        rm -f "$world/$server.pid"
+    done
 }
 trap leave EXIT
 

@@ -1,4 +1,5 @@
 #include "lobbyd/line_server.h"
+#include "lobbyd/program_options.h"
 #include "lobbyd/world.h"
 
 #include <boost/asio/signal_set.hpp>
@@ -42,7 +43,7 @@ std::string ReadFile(const std::string& path)
 Options ReadOptions(int count, char** arguments)
 {
     Options options;
-    const std::map<std::string, std::function<void(const std::string&)>> known = {
+    const ProgramOptions known = {
         {"--port", [&](const std::string& value) { options.port = Arguments(value).Number("port", 1, 65534); }},
         {"--listen", [&](const std::string& value) { options.address = value; }},
         {"--accounts", [&](const std::string& value) { options.world.accounts_file = value; }},
@@ -51,15 +52,7 @@ Options ReadOptions(int count, char** arguments)
         {"--engine", [&](const std::string& value) { options.world.engine_version = value; }},
         {"--country", [&](const std::string& value) { options.world.country = value; }},
     };
-    for (int i = 1; i < count; i += 2)
-    {
-        const auto option = known.find(arguments[i]);
-        if (option == known.end())
-            throw std::runtime_error(std::string("unknown option ") + arguments[i]);
-        if (i + 1 == count)
-            throw std::runtime_error(option->first + " needs a value");
-        option->second(arguments[i + 1]);
-    }
+    ReadProgramOptions(count, arguments, known);
     return options;
 }
 

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <stdexcept>
+#include <string>
+
+/// For each option of a command line ("--port"), what takes its value.
+using ProgramOptions = std::map<std::string, std::function<void(const std::string&)>>;
+
+/// Reads the arguments of `main` as pairs of option and value. Anything else throws.
+inline void ReadProgramOptions(int count, char** arguments, const ProgramOptions& known)
+{
+    for (int i = 1; i < count; i += 2)
+    {
+        const auto option = known.find(arguments[i]);
+        if (option == known.end())
+            throw std::runtime_error(std::string("unknown option ") + arguments[i]);
+        if (i + 1 == count)
+            throw std::runtime_error(option->first + " needs a value");
+        option->second(arguments[i + 1]);
+    }
+}
