@@ -255,6 +255,58 @@ PICTURES = {
     "options/general": (16, face(1.2, 3.2, 12.8) + f'<g transform="translate(3.4 -0.6) scale(0.56)">{MOTIFS["crown"]}</g>'),
 }
 
+
+def remove_mark(outline):
+    return "".join(f'<path d="M3 3 L13 13 M13 3 L3 13" stroke="{colour}" stroke-width="{width}" stroke-linecap="round"/>'
+                   for colour, width in ((outline, 5.6), ("#f0281b", 3)))
+
+
+def marker(fill):
+    return f'<circle cx="8" cy="8" r="6.9" fill="{fill}" stroke="#000000" stroke-width="1.4"/>'
+
+
+def arrows(upper_outline, lower_outline):
+    return "".join(f'<path d="{path}" fill="#3fd32a" stroke="{outline}" stroke-linejoin="round"/>' for path, outline in
+                   (("M1 5.5 L6 0.6 L11 5.5 Z", upper_outline), ("M1 8.5 L6 13.4 L11 8.5 Z", lower_outline)))
+
+
+def green_arrow(shaft, head):
+    return "".join(f'<path d="{shaft}" fill="none" stroke="{colour}" stroke-width="{width}"/>'
+                   f'<path d="{head}" fill="{colour}" stroke="{colour}" stroke-width="{width - 2.2}" stroke-linejoin="round"/>'
+                   for colour, width in (("#135c0c", 3.8), ("#4bd136", 2.3)))
+
+
+def thumbnail_frame(drawing):
+    return (98, f'<g transform="scale({16 / 98})">{drawing}</g>')
+
+
+# What is drawn on a map, and around one in the grid of maps.
+PICTURES |= {
+    "map/remove": (12, remove_mark("#000000")),
+    "map/remove_hover": (12, remove_mark("#ffffff")),
+    "map/start": (16, marker("#5fe04a")),
+    "map/start_random": (16, marker("#9db597")),
+    "map/player": (16, f"""
+        <path d="M2 15.4 Q2 9.2 8 9.2 Q14 9.2 14 15.4 Z" fill="#eef2f6" stroke="{LINE}"/>
+        <circle cx="8" cy="5" r="3.8" fill="#f4c99b" stroke="{LINE}"/>"""),
+    "map/bot": (16, MOTIFS["robot"]),
+    "map/arrows": (16, arrows("#000000", "#000000")),
+    "map/arrows_up": (16, arrows("#ffffff", "#000000")),
+    "map/arrows_down": (16, arrows("#000000", "#ffffff")),
+    "map/missing": (64, """
+        <path d="M1 3.4 L5.7 2 L10.3 3.4 L15 2 V12.6 L10.3 14 L5.7 12.6 L1 14 Z" fill="#eceee6" stroke="#7d858c"
+              stroke-width="0.35" stroke-linejoin="round"/>
+        <path d="M5.7 2.2 L10.3 3.6 V13.8 L5.7 12.4 Z" fill="#d7dbd0"/>""" +
+                    text("?", "#7d858c", 9, "none").replace('y="13"', 'y="11.3"')),
+    "map/refresh": (22, green_arrow("M12.7 9.6 A5 5 0 1 1 11.4 4.4", "M14.2 1.6 V7 H8.8 Z")),
+    "map/download": (22, green_arrow("M8 1 V7", "M3.8 6.4 H12.2 L8 11.2 Z") +
+                     f'<path d="M1.8 11 V14.2 H14.2 V11" fill="none" stroke="{LINE}" stroke-width="1.5"/>'),
+    "map/map_select_1": thumbnail_frame('<rect width="98" height="98" rx="10.5"/>'),
+    "map/map_select_2": thumbnail_frame("""
+        <rect x="0.5" y="0.5" width="97" height="97" rx="10" fill="none" stroke="#000000"/>
+        <rect x="1.5" y="1.5" width="95" height="95" rx="9" fill="none" stroke="#000000" opacity="0.031"/>"""),
+}
+
 # Pictures that the program recolours by their exact colours: the tabs of the chat, and the sample of a colour.
 PIXEL_COLOURS = {
     "k": "#000000", "y": "#ffe400", "d": "#a49300", "w": "#fffdea", "r": "#ff0000",

@@ -1,0 +1,113 @@
+#include "maps/map_ctrl.h"
+
+#include "battle/ibattle.h"
+#include "content/igarvik.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace
+{
+constexpr int highest_ally = 15;
+constexpr int highest_bonus = 100;
+constexpr int bonus_step = 5;
+
+/// Beyond one end comes the other one.
+void Step(int& value, int step, int highest)
+{
+    value += step;
+    value = value > highest ? 0 : value < 0 ? highest : value;
+}
+} // namespace
+
+User* MapCtrl::FindHoverUser() const
+{
+    return m_battle->UserExists(m_hover_user) ? &m_battle->GetUser(m_hover_user) : nullptr;
+}
+
+void MapCtrl::HoverUsers()
+{
+    const auto is_under_pointer = [this](const User& user, bool expanded)
+    { return !user.GetBattleStatus().spectator && UserBoxRect(user, expanded).Contains(m_pointer); };
+
+    const User* const before = FindHoverUser();
+    const User* user = before && is_under_pointer(*before, true) ? before : nullptr;
+    for (unsigned i = 0; !user && i < m_battle->GetNumUsers(); ++i)
+        if (is_under_pointer(m_battle->GetUserAt(i), false))
+            user = &m_battle->GetUserAt(i);
+
+    m_hover_user = user ? user->GetNick() : wxString();
+    const HitArea area = user ? GetUserBoxArea(UserBoxRect(*user, true), m_pointer) : HA_None;
+    if (std::exchange(m_hover_area, area) == area && user == before)
+        return;
+    for (const User* changed : {before, user})
+        if (changed)
+            RefreshRect(UserBoxRect(*changed, true), false);
+}
+
+void MapCtrl::DragUser()
+{
+    User* const user = FindHoverUser();
+    if (!user)
+        return EndDrag();
+    const wxRect before = UserBoxRect(*user, false);
+    const auto [x, y] = PixelsToPosition(m_pointer, m_battle->LoadMap().info, GetImageRect());
+    user->BattleStatus().pos = {x, y};
+    RefreshMoved(before, UserBoxRect(*user, false));
+}
+
+void MapCtrl::ClickOnUser(HitArea area)
+{
+    User* const user = FindHoverUser();
+    if (!user)
+        return;
+    UserBattleStatus& status = user->BattleStatus();
+    switch (area)
+    {
+    case HA_MoveHandle:
+        return m_battle->SendUserPosition(*user);
+    case HA_AllyUp:
+    case HA_AllyDown:
+        return Step(status.ally, area == HA_AllyUp ? 1 : -1, highest_ally);
+    case HA_BonusUp:
+    case HA_BonusDown:
+        return Step(status.handicap, area == HA_BonusUp ? bonus_step : -bonus_step, highest_bonus);
+    case HA_Side:
+        return Step(status.side, 1, static_cast<int>(garvik().GetSides(m_battle->GetHostModName()).size()) - 1);
+    case HA_BotRemove:
+        if (user != &m_battle->GetMe())
+            m_battle->RemoveUserIfAllowed(*user);
+        return;
+    default:
+        return;
+    }
+}
+
+/// On another map everybody gets a new position; otherwise only who has none. Spectators get theirs when they play.
+void MapCtrl::AssignFreePositions()
+{
+    const MapInfo& map = m_battle->LoadMap().info;
+    if (!m_battle->IsLocalMapLoaded())
+        return;
+    const wxString map_name = m_battle->GetHostMapName();
+    const bool is_other_map = std::exchange(m_assigned_map_name, map_name) != map_name;
+    std::vector<User*> placed;
+    for (unsigned i = 0; i < m_battle->GetNumUsers(); ++i)
+    {
+        User& user = m_battle->GetUserAt(i);
+        UserBattleStatus& status = user.BattleStatus();
+        if (!is_other_map && status.pos.x >= 0 && status.pos.y >= 0)
+            continue;
+        status.pos = status.spectator ? UserPosition() : m_battle->GetFreePosition();
+        if (!status.spectator)
+            placed.push_back(&user);
+    }
+    for (User* user : placed)
+    {
+        // Who found all positions taken stands in the middle; a later one may have made room since.
+        if (UserPosition& position = user->BattleStatus().pos;
+            position.x == map.width / 2 && position.y == map.height / 2)
+            position = m_battle->GetFreePosition();
+        m_battle->SendUserPosition(*user);
+    }
+}
