@@ -180,6 +180,11 @@ wxString OptionTag(int scope, const wxString& key)
     return wxString::Format("%d_%s", scope, key);
 }
 
+OptionTagParts SplitOptionTag(const wxString& tag)
+{
+    return {static_cast<int>(StringToLong(tag.BeforeFirst('_'))), tag.AfterFirst('_')};
+}
+
 OptionsWrapper::OptionsWrapper()
 {
     LoadOptions(ScopeEngine, "");

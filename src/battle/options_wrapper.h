@@ -23,6 +23,15 @@ enum OptionScope
 /// The name of one option for `SendHostInfo` and `Update`: "3_mapname".
 wxString OptionTag(int scope, const wxString& key);
 
+struct OptionTagParts
+{
+    int scope;
+    wxString key;
+};
+
+/// `const auto [scope, key] = SplitOptionTag(tag)`. The key may hold "_" itself.
+OptionTagParts SplitOptionTag(const wxString& tag);
+
 /// An option as it is listed: its key, its label and its current value.
 struct OptionValue
 {

@@ -83,6 +83,8 @@ public:
     void SetChannel(Channel* channel);
     void SetServer(Server* server);
     void SetUser(User* user);
+    /// For a battle's chat, when the battle ends.
+    void DetachBattle();
 
     /// Leaves the panel's channel, if it has one.
     void Part();
@@ -214,7 +216,7 @@ private:
     Channel* m_channel = nullptr;
     Server* m_server = nullptr;
     User* m_user = nullptr;
-    /// Lives as long as the panel.
+    /// Doesn't know the panel: the battle room detaches it.
     Battle* m_battle = nullptr;
 
     // Pages of the chat notebook have a tab; battle rooms don't.

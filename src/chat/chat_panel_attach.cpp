@@ -45,6 +45,12 @@ void ChatPanel::SetUser(User* user)
     Attach(m_user, user, &User::chat_panel);
 }
 
+void ChatPanel::DetachBattle()
+{
+    m_battle = nullptr;
+    m_log.reset();
+}
+
 void ChatPanel::Part()
 {
     LOG_ENTRY();

@@ -5,15 +5,29 @@
 #include <wx/log.h>
 #include <wx/timer.h>
 #include <wx/utils.h>
+#include <wx/window.h>
 
+#include <algorithm>
 #include <csignal>
 #include <exception>
+#include <utility>
 
 namespace
 {
 constexpr int milliseconds_between_looks = 100;
 
 volatile std::sig_atomic_t is_asked_to_end = 0;
+
+/// Counts one more for as long as it lives.
+class Counted
+{
+public:
+    explicit Counted(int& count) : m_count(++count) {}
+    ~Counted() { --m_count; }
+
+private:
+    int& m_count;
+};
 
 wxString DescribeCurrentException()
 {
@@ -65,6 +79,8 @@ void SteadyApp::ProcessPendingEvents()
 {
     try
     {
+        // What `CallAfter` calls is no handler to the toolkit.
+        const Counted running(m_running_handlers);
         wxApp::ProcessPendingEvents();
     }
     catch (...)
@@ -78,6 +94,7 @@ bool SteadyApp::ProcessIdle()
 {
     try
     {
+        DestroyWaitingWindows();
         return wxApp::ProcessIdle();
     }
     catch (...)
@@ -86,6 +103,36 @@ bool SteadyApp::ProcessIdle()
         WakeUpIdle();
         return false;
     }
+}
+
+void SteadyApp::CallEventHandler(wxEvtHandler* handler, wxEventFunctor& functor, wxEvent& event) const
+{
+    if (event.IsCommandEvent() && event.GetEventType() != wxEVT_DESTROY && IsInWaitingWindow(handler))
+        return;
+    const Counted running(m_running_handlers);
+    wxApp::CallEventHandler(handler, functor, event);
+}
+
+void SteadyApp::DestroyAfterHandlers(wxWindow& window)
+{
+    window.Hide();
+    dynamic_cast<SteadyApp&>(*wxTheApp).m_waiting_windows.emplace_back(&window);
+    wxWakeUpIdle();
+}
+
+bool SteadyApp::IsInWaitingWindow(wxEvtHandler* handler) const
+{
+    return std::ranges::any_of(m_waiting_windows, [handler](const wxWeakRef<wxWindow>& waiting)
+                               { return waiting && waiting->IsDescendant(dynamic_cast<wxWindow*>(handler)); });
+}
+
+void SteadyApp::DestroyWaitingWindows()
+{
+    if (m_running_handlers > 0)
+        return;
+    for (const wxWeakRef<wxWindow>& window : std::exchange(m_waiting_windows, {}))
+        if (window)
+            window->Destroy();
 }
 
 void SteadyApp::OnAssertFailure(const wxChar* file, int line, const wxChar* function, const wxChar* condition,

@@ -1,9 +1,11 @@
 #pragma once
 
 #include <wx/app.h>
+#include <wx/weakref.h>
 
 #include <functional>
 #include <memory>
+#include <vector>
 
 class OpenQuestions;
 class wxTimer;
@@ -27,6 +29,12 @@ public:
     void ProcessPendingEvents() override;
     bool ProcessIdle() override;
 
+    void CallEventHandler(wxEvtHandler* handler, wxEventFunctor& functor, wxEvent& event) const override;
+
+    /// For a window that has to go while one of its handlers may be waiting for a dialog or a popup menu: it is hidden
+    /// at once, and destroyed when no handler is running. Until then no control or menu item reaches a handler in it.
+    static void DestroyAfterHandlers(wxWindow& window);
+
     /// Debian's toolkit checks its callers, and would ask the player what to do.
     void OnAssertFailure(const wxChar* file, int line, const wxChar* function, const wxChar* condition,
                          const wxChar* message) override;
@@ -40,7 +48,11 @@ protected:
 
 private:
     void EndWhenAsked();
+    bool IsInWaitingWindow(wxEvtHandler* handler) const;
+    void DestroyWaitingWindows();
 
+    mutable int m_running_handlers = 0;
+    std::vector<wxWeakRef<wxWindow>> m_waiting_windows;
     std::unique_ptr<OpenQuestions> m_questions;
     std::unique_ptr<wxTimer> m_end_timer;
 };

@@ -69,6 +69,7 @@ protected:
     /// Makes a clicked column the first sort key, or turns its direction around when it is that already,
     /// and moves the arrow in the headings. At most `limit` keys make room for it.
     void MoveToFront(SortOrder& order, int column, int limit);
+    void SetColumnImage(int column, int image);
 
     wxString m_tip_text;
     std::vector<ColumnInfo> m_columns;
@@ -82,7 +83,6 @@ private:
     void OnLeaveWindow(wxMouseEvent& event);
     void CloseTip();
     void FitColumn(int column);
-    void SetColumnImage(int column, int image);
 
     std::set<int> m_columns_to_fit;
     wxTimer m_tip_timer;
