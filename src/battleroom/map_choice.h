@@ -1,0 +1,37 @@
+#pragma once
+
+#include <wx/odcombo.h>
+
+#include <optional>
+
+class Battle;
+class Ui;
+
+/// The installed maps to pick from, in the order of the content library. A pick sends `wxEVT_COMBOBOX`.
+/// It draws its list itself: the toolkit's own choices take half a second for a thousand maps.
+class MapChoice : public wxOwnerDrawnComboBox
+{
+public:
+    /// Starts empty.
+    MapChoice(wxWindow* parent, wxWindowID id);
+
+    /// Lists the maps anew, with nothing selected.
+    void Fill();
+    /// Selects the map. Of one that isn't listed it only shows the name.
+    void ShowMap(const wxString& name);
+    /// The name as the content library gives it; empty when no map is selected.
+    wxString GetSelectedMap() const;
+
+private:
+    wxCoord OnMeasureItem(size_t item) const override;
+
+    /// Two maps may share the text that is shown.
+    wxArrayString m_names;
+};
+
+/// Lets the player pick a map from the grid of minimaps, and gives its name. The battle may be gone afterwards.
+std::optional<wxString> BrowseForMap(Ui& ui);
+
+/// The host changes the battle's map, which takes the start boxes away; everybody else suggests it in the battle's
+/// chat. Nothing happens for a map that isn't installed.
+void SetOrSuggestMap(Battle& battle, const wxString& name);

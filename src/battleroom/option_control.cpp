@@ -1,0 +1,117 @@
+#include "battleroom/option_control.h"
+
+#include "base/convert.h"
+#include "controls/spin_ctrl_dbl.h"
+#include "settings/tooltip.h"
+
+#include <wx/checkbox.h>
+#include <wx/combobox.h>
+#include <wx/textctrl.h>
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+namespace
+{
+/// Options hold floats, whose 0.1 is not quite the 0.1 that the player types or steps to.
+double Leeway(float bound)
+{
+    return std::abs(bound) * std::numeric_limits<float>::epsilon();
+}
+
+double AsWritten(float number)
+{
+    return StringToDouble(ConvertToWxString(number));
+}
+
+wxString DescribeList(const ListOption& option)
+{
+    wxString text = option.description + "\n";
+    for (const ListOptionItem& item : option.items)
+        text += "\n" + item.name + ": " + item.description;
+    return text;
+}
+} // namespace
+
+OptionControl::OptionControl(wxWindow* parent, const BoolOption& option)
+{
+    auto* box = new wxCheckBox(parent, wxID_ANY, wxControl::EscapeMnemonics(option.name));
+    box->SetValue(option.value);
+    m_get_value = [box] { return ConvertToWxString(box->GetValue()); };
+    m_set_value = [box](const wxString& value) { box->SetValue(StringToLong(value) != 0); };
+    Adopt(box, wxEVT_CHECKBOX, option.description);
+}
+
+OptionControl::OptionControl(wxWindow* parent, const FloatOption& option)
+{
+    auto* spin = new wxSpinCtrlDbl;
+    spin->Create(parent, wxID_ANY, "", wxDefaultPosition, wxDefaultSize, 0, option.minimum - Leeway(option.minimum),
+                 option.maximum + Leeway(option.maximum), AsWritten(option.value), AsWritten(option.step));
+    m_get_value = [spin] { return ConvertToWxString(spin->GetValue()); };
+    m_set_value = [spin](const wxString& value) { spin->SetValue(StringToDouble(value)); };
+    Adopt(spin, wxEVT_SPINCTRL, option.description);
+}
+
+OptionControl::OptionControl(wxWindow* parent, const ListOption& option)
+{
+    auto* choice =
+        new wxComboBox(parent, wxID_ANY, "", wxDefaultPosition, wxDefaultSize, option.item_names, wxCB_READONLY);
+    if (!option.items.empty())
+        choice->SetSelection(std::clamp<int>(option.current_index, 0, option.items.size() - 1));
+    // By their places: two items may have the same name.
+    m_get_value = [choice, items = option.items]
+    {
+        const size_t index = choice->GetSelection();
+        return index < items.size() ? items[index].key : wxString();
+    };
+    m_set_value = [choice, items = option.items](const wxString& value)
+    {
+        if (const auto item = std::ranges::find(items, value, &ListOptionItem::key); item != items.end())
+            choice->SetSelection(item - items.begin());
+    };
+    Adopt(choice, wxEVT_COMBOBOX, DescribeList(option));
+}
+
+OptionControl::OptionControl(wxWindow* parent, const StringOption& option)
+{
+    auto* field = new wxTextCtrl(parent, wxID_ANY, option.value, wxDefaultPosition, parent->FromDIP(wxSize(220, -1)),
+                                 wxTE_PROCESS_ENTER);
+    m_get_value = [field] { return field->GetValue(); };
+    m_set_value = [field](const wxString& value)
+    {
+        // The server's echo must not move the caret.
+        if (field->GetValue() != value)
+            field->ChangeValue(value);
+    };
+    Adopt(field, wxEVT_TEXT_ENTER, option.description);
+}
+
+void OptionControl::Adopt(wxControl* window, wxEventType change, const wxString& description)
+{
+    m_window = window;
+    m_change = change;
+    m_description = description;
+    window->SetToolTip(TooltipIfEnabled(description.wc_str()));
+}
+
+void OptionControl::WhenChanged(std::function<void()> handler) const
+{
+    m_window->Bind(wxEventTypeTag<wxCommandEvent>(m_change), [handler](wxCommandEvent&) { handler(); });
+}
+
+wxString GetOptionValueText(const OptionsWrapper& options, const wxString& key, int scope)
+{
+    OptionType type = OPTION_NONE;
+    options.KeyExists(key, scope, type);
+    const wxString value = options.GetSingleValue(key, scope);
+    switch (type)
+    {
+    case OPTION_BOOL:
+        return StringToLong(value) ? _("Yes") : _("No");
+    case OPTION_LIST:
+        return options.GetListCurrentName(key, scope);
+    default:
+        return value;
+    }
+}

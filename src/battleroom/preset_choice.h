@@ -1,0 +1,25 @@
+#pragma once
+
+#include <wx/combobox.h>
+
+#include <optional>
+
+class Ui;
+
+/// The stored presets to pick from. `GetValue` is the name, or empty.
+class PresetChoice : public wxComboBox
+{
+public:
+    /// Starts with the default preset of this game.
+    PresetChoice(wxWindow* parent, wxWindowID id, const wxString& game);
+
+    /// Lists the presets anew, and selects this one if it is among them.
+    void Refill(const wxString& current);
+};
+
+// The questions behind "Save", "Delete" and "Set default". They only ask: the battle may be gone afterwards.
+
+/// Never an empty name: the player is told why.
+std::optional<wxString> AskForNewPresetName(Ui& ui);
+std::optional<wxString> AskForPresetToDelete();
+std::optional<wxString> AskForDefaultPreset();
