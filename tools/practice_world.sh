@@ -19,6 +19,7 @@ mkdir -p -m 700 "$home/.quennet"
 for part in maps mods ai garvik.so orvel.exe version.txt; do
     [ ! -e "$programs/$part" ] || cp -ru "$programs/$part" "$engine"
 done
+cp -ru "$programs/practice_maps/." "$engine/maps"
 cp -ru "$programs/site" "$world"
 # What the site doesn't offer on the web, the others can have from ann alone.
 [ "$player" != ann ] || cp -ru "$site/players/." "$engine"

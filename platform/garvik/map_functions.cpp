@@ -32,6 +32,25 @@ std::uint16_t ReadPixel(const Picture& picture, int x, int y)
     return static_cast<std::uint16_t>(channel(0, 31) << 11 | channel(1, 63) << 5 | channel(2, 31));
 }
 
+/// Each pixel of the picture is converted once, however often it is repeated.
+void ScaleMinimap(const Picture& picture, int size, std::vector<std::uint16_t>& minimap)
+{
+    minimap.resize(size * size);
+    const auto is_repeated = [size](int at, int length)
+    { return at > 0 && at * length / size == (at - 1) * length / size; };
+    for (int y = 0; y < size; ++y)
+    {
+        std::uint16_t* const row = &minimap[y * size];
+        if (is_repeated(y, picture.height))
+            std::copy_n(row - size, size, row);
+        else
+            for (int x = 0; x < size; ++x)
+                row[x] = is_repeated(x, picture.width)
+                             ? row[x - 1]
+                             : ReadPixel(picture, x * picture.width / size, y * picture.height / size);
+    }
+}
+
 void CopyText(const std::string& text, char* out)
 {
     out[text.copy(out, GarvikTextSize - 1)] = '\0';
@@ -100,11 +119,7 @@ unsigned short* Garvik::GetMinimap(const char* map_name, int mip_level)
         if (!picture)
             return nullptr;
 
-        library.minimap.resize(size * size);
-        for (int y = 0; y < size; ++y)
-            for (int x = 0; x < size; ++x)
-                library.minimap[y * size + x] =
-                    ReadPixel(*picture, x * picture->width / size, y * picture->height / size);
+        ScaleMinimap(*picture, size, library.minimap);
         return library.minimap.data();
     };
     return Call({__func__, map_name, mip_level}, scale);

@@ -78,10 +78,14 @@ wxImage GetCacheImage(const wxString& path)
     return image;
 }
 
-void SetCacheImage(const wxString& path, const wxImage& image)
+void SetCacheImage(const wxString& path, wxImage image)
 {
     if (path.empty())
         return;
+    // The player waits for this: packing as the toolkit likes takes ten times as long, to save a little of the disk.
+    constexpr int difference_to_row_above = 0x20;
+    image.SetOption(wxIMAGE_OPTION_PNG_COMPRESSION_LEVEL, 1);
+    image.SetOption(wxIMAGE_OPTION_PNG_FILTER, difference_to_row_above);
     wxTempFileOutputStream stream(path);
     if (stream.IsOk() && image.SaveFile(stream, wxBITMAP_TYPE_PNG))
         stream.Commit();
