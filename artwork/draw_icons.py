@@ -251,6 +251,8 @@ PICTURES = {
     "tabs/right": (16, '<path d="M5.5 3.5 V12.5 L11 8 Z"/>'),
     "tabs/window_list": (16, '<path d="M4 4 H12 V5.6 H4 Z M4 7.5 H12 L8 11.8 Z"/>'),
     "multiplayer/battle_list": (12, SWORD),
+    "multiplayer/options": (12, '<path d="M2.7 0.7 H10 L13.3 4 V15.3 H2.7 Z" fill="#d9dbde" stroke="#6b7078" stroke-width="1.3"/>'
+                                '<path d="M5.3 6 H10.7 M5.3 8.7 H10.7 M5.3 11.4 H10.7" stroke="#6b7078" stroke-width="1.1"/>'),
     "options/chat": (12, face(0, 0, 16)),
     "options/general": (16, face(1.2, 3.2, 12.8) + f'<g transform="translate(3.4 -0.6) scale(0.56)">{MOTIFS["crown"]}</g>'),
 }

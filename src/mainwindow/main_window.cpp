@@ -16,6 +16,7 @@
 #include "lobby/user.h"
 #include "mainwindow/main_join_battle_tab.h"
 #include "mainwindow/main_options_tab.h"
+#include "mainwindow/main_single_player_tab.h"
 #include "settings/settings.h"
 #include "ui/ui.h"
 
@@ -180,6 +181,8 @@ void MainWindow::BuildPages()
     m_tabs->AddPage(m_chat_tab, _("Chat"), true);
     m_join_tab = new MainJoinBattleTab(m_tabs, m_ui);
     m_tabs->AddPage(m_join_tab, _("Multiplayer"));
+    m_sp_tab = new MainSinglePlayerTab(m_tabs, m_ui);
+    m_tabs->AddPage(m_sp_tab, _("Singleplayer"));
     m_options_tab = new MainOptionsTab(m_tabs, m_ui);
     m_tabs->AddPage(m_options_tab, _("Options"));
 
@@ -198,6 +201,12 @@ MainJoinBattleTab& MainWindow::GetJoinTab() const
 {
     ASSERT_EXCEPTION(m_join_tab, "m_join_tab = 0");
     return *m_join_tab;
+}
+
+MainSinglePlayerTab& MainWindow::GetSinglePlayerTab() const
+{
+    ASSERT_EXCEPTION(m_sp_tab, "m_sp_tab = 0");
+    return *m_sp_tab;
 }
 
 MainOptionsTab& MainWindow::GetOptionsTab() const
@@ -286,12 +295,17 @@ void MainWindow::OnGarvikReloaded()
     wxLogMessage("Reloading join tab");
     GetJoinTab().OnGarvikReloaded();
     wxLogMessage("Join tab updated");
+    wxLogMessage("Reloading Singleplayer tab");
+    GetSinglePlayerTab().OnGarvikReloaded();
+    wxLogMessage("Singleplayer tab updated");
 }
 
 void MainWindow::SetTabIcons()
 {
-    const std::pair<wxWindow*, const char*> icons[] = {
-        {m_chat_tab, "pages/chat.png"}, {m_join_tab, "pages/multiplayer.png"}, {m_options_tab, "pages/options.png"}};
+    const std::pair<wxWindow*, const char*> icons[] = {{m_chat_tab, "pages/chat.png"},
+                                                       {m_join_tab, "pages/multiplayer.png"},
+                                                       {m_sp_tab, "pages/singleplayer.png"},
+                                                       {m_options_tab, "pages/options.png"}};
     for (const auto& [page, picture] : icons)
         m_tabs->SetPageBitmap(m_tabs->GetPageIndex(page),
                               settings().GetUseTabIcons() ? ResourceBitmap(picture) : wxBitmap());

@@ -14,6 +14,7 @@ class ChatPanel;
 class MainChatTab;
 class MainJoinBattleTab;
 class MainOptionsTab;
+class MainSinglePlayerTab;
 class Ui;
 class User;
 class wxAuiNotebook;
@@ -46,6 +47,7 @@ public:
 
     MainChatTab& GetChatTab() const;
     MainJoinBattleTab& GetJoinTab() const;
+    MainSinglePlayerTab& GetSinglePlayerTab() const;
     MainOptionsTab& GetOptionsTab() const;
 
     /// Brings the user's private chat to the front.
@@ -78,6 +80,7 @@ private:
     wxAuiNotebook* m_tabs = nullptr;
     MainChatTab* m_chat_tab = nullptr;
     MainJoinBattleTab* m_join_tab = nullptr;
+    MainSinglePlayerTab* m_sp_tab = nullptr;
     MainOptionsTab* m_options_tab = nullptr;
     ChannelChooserDialog* m_channel_chooser = nullptr;
     wxWeakRef<wxDialog> m_autojoin_dialog;

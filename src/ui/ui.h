@@ -156,7 +156,7 @@ public:
     void OnUserBattleStatus(IBattle&, const User&) {}
     void OnSaidBattle(IBattle&, const wxString&, const wxString&) {}
     void OnBattleAction(IBattle&, const wxString&, const wxString&) {}
-    void ReloadPresetList() {}
+    void ReloadPresetList();
     /// The id of the battle that the player is in, as the windows show it.
     std::optional<int> GetRoomBattleId() const { return m_room_battle_id; }
 

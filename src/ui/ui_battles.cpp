@@ -12,6 +12,7 @@
 #include "controls/message_box.h"
 #include "lobby/server.h"
 #include "mainwindow/main_join_battle_tab.h"
+#include "mainwindow/main_single_player_tab.h"
 #include "mainwindow/main_window.h"
 #include "settings/settings.h"
 
@@ -186,6 +187,13 @@ void Ui::StartHostedBattle()
         settings().SetLastHostMap(battle->GetHostMapName());
         settings().SaveSettings();
     }
+}
+
+void Ui::ReloadPresetList()
+{
+    if (!m_main_window)
+        return;
+    m_main_window->GetSinglePlayerTab().ReloadPresetList();
 }
 
 bool Ui::StartSinglePlayerGame(SinglePlayerBattle& battle)
