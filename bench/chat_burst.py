@@ -21,7 +21,6 @@ import subprocess
 import tempfile
 import time
 
-CLOCK = os.sysconf("SC_CLK_TCK")
 WORDS = "of a plain chat message with some words in it"
 
 
@@ -73,8 +72,7 @@ class Client:
             self.buffer += data
 
     def usage(self):
-        fields = open(f"/proc/{self.pid}/stat").read().rsplit(")", 1)[1].split()
-        return (int(fields[11]) + int(fields[12])) / CLOCK
+        return time.clock_gettime(~self.pid << 3 | 2)  # the clock of its processor time
 
     def memory(self):
         status = open(f"/proc/{self.pid}/status").read()
@@ -132,6 +130,7 @@ class Quennet(Client):
         settings.parent.mkdir()
         settings.write_text(
             "[General]\nfirstrun=0\nSettingsVersion=12\nCacheVersion=9\nAutoUpdate=0\n"
+            "[Torrent]\nAutoStartMode=2\n"
             "[Server]\nDefault=T\nAutoconnect=1\n"
             f"[Server/Servers/T]\nHost=127.0.0.1\nPort={listener.getsockname()[1]}\nNick=ann\n"
             "Pass=Xr4ilOzQ4PCOq3aQ0qbuaQ==\nsavepass=1\n")

@@ -15,6 +15,7 @@
 namespace
 {
 constexpr size_t largest_memory = 16 << 20;
+constexpr size_t longest_list = 100'000;
 constexpr int steps_between_checks = 1000;
 constexpr int most_checks = 10'000;
 constexpr auto longest_time = std::chrono::seconds(10);
@@ -75,12 +76,34 @@ void OpenLibrary(lua_State* state, const char* name, lua_CFunction open, std::in
     lua_pop(state, 1);
 }
 
+/// Calls the function of the table library that is its upvalue. Those walk from 1 to the length within one step, and a
+/// few keys far apart make a length of any size.
+int CallWithShortList(lua_State* state)
+{
+    if (lua_rawlen(state, 1) > longest_list)
+        return luaL_error(state, "the list is too long");
+    return lua_tocfunction(state, lua_upvalueindex(1))(state);
+}
+
+void LimitListLengths(lua_State* state)
+{
+    lua_getglobal(state, "table");
+    for (const char* function : {"concat", "insert", "remove", "sort"})
+    {
+        lua_getfield(state, -1, function);
+        lua_pushcclosure(state, CallWithShortList, 1);
+        lua_setfield(state, -2, function);
+    }
+    lua_pop(state, 1);
+}
+
 void OpenLibraries(lua_State* state)
 {
     OpenLibrary(state, "_G", luaopen_base,
                 {"assert", "error", "ipairs", "next", "pairs", "select", "tonumber", "tostring", "type"});
     OpenLibrary(state, "string", luaopen_string, {"byte", "char", "format", "len", "lower", "reverse", "sub", "upper"});
     OpenLibrary(state, "table", luaopen_table, {"concat", "insert", "remove", "sort", "unpack"});
+    LimitListLengths(state);
     OpenLibrary(state, "math", luaopen_math,
                 {"abs", "ceil", "cos", "floor", "fmod", "huge", "max", "min", "pi", "random", "sin", "sqrt"});
 }
@@ -117,7 +140,8 @@ void Push(lua_State* state, const LuaTable& table)
     }
 }
 
-/// Copies tables out of a Lua state, each once however often it's named.
+/// Copies tables out of a Lua state, each once however often it's named. But it counts as often as it's named, like a
+/// text: whoever reads the result copies it so often.
 class TableReader
 {
 public:
@@ -126,26 +150,52 @@ public:
     /// The table on top of the stack.
     const LuaTable* ReadTable()
     {
-        const auto [known, is_new] = m_known.try_emplace(lua_topointer(m_state, -1));
+        const auto [entry, is_new] = m_known.try_emplace(lua_topointer(m_state, -1));
+        KnownTable& known = entry->second;
         if (!is_new)
-            return known->second;
+        {
+            Count(known.size);
+            return known.table;
+        }
         if (!lua_checkstack(m_state, 4) || ++m_depth > 100)
             throw std::runtime_error("the tables are nested too deeply");
 
+        const size_t size_before = m_size;
         LuaTable& table = m_tables.emplace_back();
-        known->second = &table;
+        known.table = &table;
         for (lua_pushnil(m_state); lua_next(m_state, -2); lua_pop(m_state, 1))
         {
+            Count(sizeof(LuaValue));
             if (lua_type(m_state, -2) == LUA_TSTRING)
-                table.by_name[lua_tostring(m_state, -2)] = ReadValue();
+                table.by_name[ReadText(-2)] = ReadValue();
             else if (lua_isinteger(m_state, -2))
                 table.by_number[static_cast<int>(lua_tointeger(m_state, -2))] = ReadValue();
         }
+        known.size = m_size - size_before;
         --m_depth;
         return &table;
     }
 
 private:
+    struct KnownTable
+    {
+        const LuaTable* table = nullptr;
+        size_t size = 0;
+    };
+
+    void Count(size_t bytes)
+    {
+        m_size += bytes;
+        if (m_size > largest_memory)
+            throw std::runtime_error("the result is too large");
+    }
+
+    std::string ReadText(int index)
+    {
+        Count(lua_rawlen(m_state, index));
+        return lua_tostring(m_state, index);
+    }
+
     LuaValue ReadValue()
     {
         switch (lua_type(m_state, -1))
@@ -155,7 +205,7 @@ private:
         case LUA_TNUMBER:
             return lua_tonumber(m_state, -1);
         case LUA_TSTRING:
-            return std::string(lua_tostring(m_state, -1));
+            return ReadText(-1);
         case LUA_TTABLE:
             return ReadTable();
         default:
@@ -165,7 +215,8 @@ private:
 
     lua_State* m_state;
     std::deque<LuaTable>& m_tables;
-    std::map<const void*, const LuaTable*> m_known;
+    std::map<const void*, KnownTable> m_known;
+    size_t m_size = 0;
     int m_depth = 0;
 };
 } // namespace

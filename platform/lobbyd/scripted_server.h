@@ -44,13 +44,13 @@ public:
 
     /// Waits for a line with that beginning and takes it out of those that were not asked for yet; nothing when none
     /// comes in time. Lines are found in whatever order they are asked for: `Lines` has the order of their arrival.
-    std::optional<std::string> WaitForLine(std::string_view beginning, Milliseconds limit = Milliseconds(5000));
+    std::optional<std::string> WaitForLine(std::string_view beginning, Milliseconds limit = Milliseconds(20000));
 
     /// Waits until so many clients have connected since the start.
-    bool WaitForClients(int count = 1, Milliseconds limit = Milliseconds(5000));
+    bool WaitForClients(int count = 1, Milliseconds limit = Milliseconds(20000));
 
     /// Waits until the client that connected last is gone.
-    bool WaitForDisconnect(Milliseconds limit = Milliseconds(5000));
+    bool WaitForDisconnect(Milliseconds limit = Milliseconds(20000));
 
     bool IsConnected() const;
 

@@ -92,6 +92,9 @@ HttpResponse HttpGet(const wxString& url, int timeout_seconds, std::size_t maxim
     long status = 0;
     curl_easy_getinfo(request.get(), CURLINFO_RESPONSE_CODE, &status);
     response.status = static_cast<int>(status);
+    long bytes_sent = 0;
+    curl_easy_getinfo(request.get(), CURLINFO_REQUEST_SIZE, &bytes_sent);
+    response.was_connected = bytes_sent > 0;
     if (result == CURLE_OK)
         response.body = std::move(body.bytes);
     else

@@ -12,6 +12,8 @@ struct HttpResponse
     std::string body;
     /// Why there is no usable answer; empty after a success.
     wxString error;
+    /// Whether there was a connection to the server, whatever came of it.
+    bool was_connected = false;
 
     bool Succeeded() const { return error.empty(); }
 };

@@ -2,9 +2,11 @@
 
 #include <wx/app.h>
 
+#include <algorithm>
 #include <arpa/inet.h>
 #include <cerrno>
 #include <fcntl.h>
+#include <fstream>
 #include <ifaddrs.h>
 #include <mutex>
 #include <net/if.h>
@@ -15,25 +17,50 @@
 #include <thread>
 #include <unistd.h>
 
-std::vector<std::uint8_t> GetAdapterAddress()
+namespace
+{
+bool HasPermanentAddress(const std::string& adapter)
+{
+    constexpr int permanent = 0;
+    int origin = -1;
+    return std::ifstream("/sys/class/net/" + adapter + "/addr_assign_type") >> origin && origin == permanent;
+}
+} // namespace
+
+std::vector<NetworkAdapter> GetAdapters()
 {
     ifaddrs* adapters = nullptr;
     if (getifaddrs(&adapters) != 0)
         return {};
     const std::unique_ptr<ifaddrs, decltype(&freeifaddrs)> owner(adapters, freeifaddrs);
 
-    const sockaddr_ll* first = nullptr;
+    std::vector<NetworkAdapter> found;
     for (const ifaddrs* adapter = adapters; adapter; adapter = adapter->ifa_next)
     {
         if (!adapter->ifa_addr || adapter->ifa_addr->sa_family != AF_PACKET || adapter->ifa_flags & IFF_LOOPBACK)
             continue;
         const auto* address = reinterpret_cast<const sockaddr_ll*>(adapter->ifa_addr);
-        if (address->sll_halen > 0 && (!first || address->sll_ifindex < first->sll_ifindex))
-            first = address;
+        const auto length = std::min<std::size_t>(address->sll_halen, sizeof address->sll_addr);
+        found.push_back({address->sll_ifindex,
+                         {address->sll_addr, address->sll_addr + length},
+                         (adapter->ifa_flags & IFF_UP) != 0,
+                         HasPermanentAddress(adapter->ifa_name)});
     }
-    if (!first)
-        return {};
-    return {first->sll_addr, first->sll_addr + std::min<std::size_t>(first->sll_halen, sizeof first->sll_addr)};
+    return found;
+}
+
+std::vector<std::uint8_t> GetAdapterAddress(std::vector<NetworkAdapter> adapters)
+{
+    std::erase_if(adapters,
+                  [](const NetworkAdapter& adapter)
+                  {
+                      // Tunnels have zeros for an address.
+                      const bool has_address = std::ranges::any_of(adapter.address, std::identity());
+                      return !has_address || (!adapter.is_permanent && !adapter.is_up);
+                  });
+    const auto best = std::ranges::min_element(
+        adapters, {}, [](const NetworkAdapter& adapter) { return std::pair(!adapter.is_permanent, adapter.number); });
+    return best == adapters.end() ? std::vector<std::uint8_t>() : best->address;
 }
 
 bool IsIPv4Address(const wxString& text)

@@ -7,8 +7,19 @@
 #include <memory>
 #include <vector>
 
-/// The hardware address of the machine's first network adapter; empty when there is none.
-std::vector<std::uint8_t> GetAdapterAddress();
+struct NetworkAdapter
+{
+    int number;
+    std::vector<std::uint8_t> address;
+    bool is_up;
+    bool is_permanent; ///< others get a new address whenever the machine starts
+};
+
+/// The machine's adapters, without the loopback.
+std::vector<NetworkAdapter> GetAdapters();
+
+/// The hardware address that stands for the machine: the first permanent one, else the first that is in use, else none.
+std::vector<std::uint8_t> GetAdapterAddress(std::vector<NetworkAdapter> adapters = GetAdapters());
 
 /// Whether the text is an address in dotted form, and no name.
 bool IsIPv4Address(const wxString& text);

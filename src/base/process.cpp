@@ -8,7 +8,6 @@
 #include <spawn.h>
 #include <string>
 #include <sys/wait.h>
-#include <thread>
 #include <unistd.h>
 
 namespace
@@ -80,8 +79,12 @@ std::optional<int> PollProcess(int id)
 
 bool StartDetachedProcess(const std::vector<wxString>& arguments)
 {
+    // Those that have ended are cleared away by the next one: a thread that waited for them would outlive the program.
+    static std::vector<int> started;
+    std::erase_if(started, [](int id) { return PollProcess(id).has_value(); });
+
     const std::optional<int> id = StartProcess(arguments);
     if (id)
-        std::thread(WaitForProcess, *id).detach();
+        started.push_back(*id);
     return id.has_value();
 }

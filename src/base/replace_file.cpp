@@ -6,6 +6,7 @@
 #include <filesystem>
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -23,6 +24,26 @@ bool WriteAll(int file, const std::string& content)
     // Without it, a power cut may leave the new name with nothing behind it.
     return fsync(file) == 0;
 }
+
+/// While it lives, no other thread or program replaces a file in the folder.
+class FolderLock
+{
+public:
+    explicit FolderLock(const std::filesystem::path& folder)
+        : m_folder(open((folder / ".").c_str(), O_RDONLY | O_CLOEXEC))
+    {
+        flock(m_folder, LOCK_EX);
+    }
+    ~FolderLock()
+    {
+        // A child process that is just being started may hold the descriptor, too.
+        flock(m_folder, LOCK_UN);
+        close(m_folder);
+    }
+
+private:
+    const int m_folder;
+};
 } // namespace
 
 bool ReplaceFile(const wxString& path, const std::string& content, int permissions)
@@ -32,8 +53,11 @@ bool ReplaceFile(const wxString& path, const std::string& content, int permissio
     const std::filesystem::path real = std::filesystem::canonical(path.utf8_string(), not_there);
     const std::string target = not_there ? path.utf8_string() : real.string();
 
-    std::string beside = target + ".XXXXXX";
-    const int file = mkstemp(beside.data());
+    // Always the same name: what a killed program has left there goes with the next writing.
+    const FolderLock lock(std::filesystem::path(target).parent_path());
+    const std::string beside = target + ".unfinished";
+    unlink(beside.c_str());
+    const int file = open(beside.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0600);
     if (file < 0)
     {
         wxLogSysError("can't write beside '%s'", path);

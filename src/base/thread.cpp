@@ -7,10 +7,11 @@ Thread::~Thread()
     Stop();
 }
 
-void Thread::Start()
+bool Thread::Start()
 {
     m_must_exit = false;
     m_started = Run() == wxTHREAD_NO_ERROR;
+    return m_started;
 }
 
 void Thread::Wakeup()

@@ -13,7 +13,7 @@ public:
     Thread();
     ~Thread() override;
 
-    void Start();
+    bool Start();
 
     /// Ends the current sleep, or the next one when the thread is awake.
     void Wakeup();

@@ -181,7 +181,11 @@ void Battle::OnUserRemoved(User& user)
 {
     m_auto_host.OnUserRemoved(user);
     if (&user == &GetMe())
+    {
         ForgetBots();
+        // The relay host's battle is from now on one like any other.
+        SetIsProxy(false);
+    }
     IBattle::OnUserRemoved(user);
 }
 

@@ -194,14 +194,15 @@ void Battle::FixTeamIDs(int type, bool clans, bool strong_clans, int num_control
     wxLogMessage("Autobalancing teams, type=%d, clans=%d, strong_clans=%d, numcontrolteams=%d", type, clans,
                  strong_clans, num_control_teams);
 
+    const std::vector<User*> players = GetPlayers(*this);
+    const std::set<int> bot_teams = GetBotTeams(*this);
+
     int count = num_control_teams > 0 ? num_control_teams : GetNumPlayers();
     if (StringToLong(GetOptionsWrapper().GetSingleValue("startpostype", ScopeEngine)) <= 1 && MapExists())
         if (const int positions = LoadMap().info.posCount; positions > 0)
-            count = std::min(count, positions);
-    count = std::min(count, max_teams);
+            count = std::min(count, std::max(1, positions - static_cast<int>(bot_teams.size())));
+    count = std::min(count, max_teams - static_cast<int>(bot_teams.size()));
 
-    const std::vector<User*> players = GetPlayers(*this);
-    const std::set<int> bot_teams = GetBotTeams(*this);
     if (static_cast<int>(players.size()) <= count)
     {
         DoAction("is making control teams unique...");

@@ -34,8 +34,10 @@ Orvel::Orvel(Ui& owner) : m_owner(owner)
 
 Orvel::~Orvel()
 {
-    if (m_link)
-        m_link->Close();
+    if (m_running && m_process)
+        m_process->ForgetParent();
+    else
+        delete m_process;
 }
 
 bool Orvel::Run(Battle& battle)
@@ -106,14 +108,9 @@ bool Orvel::LaunchOrvel(const wxString& parameters)
 
 bool Orvel::StartThread(const wxString& command_line)
 {
-    auto thread = std::make_unique<OrvelProcess>(this);
-    thread->SetCommand(command_line);
-    const std::shared_ptr<OrvelExitLink> link = thread->GetLink();
-    if (thread->Run() != wxTHREAD_NO_ERROR)
-        return false;
-    thread.release(); // it deletes itself
-    m_link = link;
-    return true;
+    m_thread = std::make_unique<OrvelProcess>(this);
+    m_thread->SetCommand(command_line);
+    return m_thread->Start();
 }
 
 bool Orvel::StartChildProcess(const wxString& command_line)
@@ -132,7 +129,6 @@ bool Orvel::StartChildProcess(const wxString& command_line)
     arguments.push_back(nullptr);
     if (!m_process)
         m_process = new wxOrvelProcess(this);
-    m_link = m_process->GetLink();
     return wxExecute(arguments.data(), wxEXEC_ASYNC | wxEXEC_MAKE_GROUP_LEADER, m_process) > 0;
 }
 
@@ -140,7 +136,7 @@ void Orvel::OnTerminated(wxCommandEvent&)
 {
     LOG_ENTRY();
     m_running = false;
-    m_link.reset();
+    m_thread.reset();
     delete m_process;
     m_process = nullptr;
     m_owner.OnOrvelTerminated(true);

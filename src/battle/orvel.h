@@ -6,7 +6,7 @@
 
 class Battle;
 class IBattle;
-class OrvelExitLink;
+class OrvelProcess;
 class SinglePlayerBattle;
 class Ui;
 class wxOrvelProcess;
@@ -38,7 +38,8 @@ private:
     void OnTerminated(wxCommandEvent& event);
 
     Ui& m_owner;
-    std::shared_ptr<OrvelExitLink> m_link; ///< to the engine that runs
-    wxOrvelProcess* m_process = nullptr;   ///< only for an engine that the toolkit runs
+    // One of the two watches the engine that runs.
+    std::unique_ptr<OrvelProcess> m_thread;
+    wxOrvelProcess* m_process = nullptr;
     bool m_running = false;
 };

@@ -7,35 +7,19 @@
 
 wxDEFINE_EVENT(OrvelProcessExitEvt, wxCommandEvent);
 
-void OrvelExitLink::Report(int exit_code)
+namespace
 {
-    const std::lock_guard lock(m_mutex);
-    if (!m_launcher)
-        return;
+constexpr int milliseconds_between_looks = 50;
+
+void ReportExit(wxEvtHandler& launcher, int exit_code)
+{
     wxCommandEvent event(OrvelProcessExitEvt, orvel_process_exit_id);
     event.SetExtraLong(exit_code);
-    m_launcher->AddPendingEvent(event);
+    launcher.AddPendingEvent(event);
 }
+} // namespace
 
-void OrvelExitLink::Close()
-{
-    const std::lock_guard lock(m_mutex);
-    m_launcher = nullptr;
-    m_closed.notify_all();
-}
-
-bool OrvelExitLink::IsClosed()
-{
-    return WaitUntilClosed(std::chrono::milliseconds(0));
-}
-
-bool OrvelExitLink::WaitUntilClosed(std::chrono::milliseconds time)
-{
-    std::unique_lock lock(m_mutex);
-    return m_closed.wait_for(lock, time, [&] { return !m_launcher; });
-}
-
-OrvelProcess::OrvelProcess(wxEvtHandler* parent) : m_link(std::make_shared<OrvelExitLink>(parent))
+OrvelProcess::OrvelProcess(wxEvtHandler* parent) : m_parent(parent)
 {
     LOG_ENTRY();
 }
@@ -43,6 +27,7 @@ OrvelProcess::OrvelProcess(wxEvtHandler* parent) : m_link(std::make_shared<Orvel
 OrvelProcess::~OrvelProcess()
 {
     LOG_ENTRY();
+    Stop();
 }
 
 void* OrvelProcess::Entry()
@@ -53,7 +38,7 @@ void* OrvelProcess::Entry()
     while (!exit_code)
     {
         exit_code = PollProcess(*process);
-        if (!exit_code && m_link->WaitUntilClosed(std::chrono::milliseconds(50)))
+        if (!exit_code && !Sleep(milliseconds_between_looks))
             return nullptr;
     }
     m_exit_code = *exit_code;
@@ -64,11 +49,10 @@ void* OrvelProcess::Entry()
 void OrvelProcess::OnExit()
 {
     LOG_ENTRY();
-    m_link->Report(m_exit_code);
+    ReportExit(*m_parent, m_exit_code);
 }
 
-wxOrvelProcess::wxOrvelProcess(wxEvtHandler* parent)
-    : wxProcess(nullptr, wxID_ANY), m_link(std::make_shared<OrvelExitLink>(parent))
+wxOrvelProcess::wxOrvelProcess(wxEvtHandler* parent) : wxProcess(nullptr, wxID_ANY), m_parent(parent)
 {
     LOG_ENTRY();
 }
@@ -80,10 +64,10 @@ wxOrvelProcess::~wxOrvelProcess()
 
 void wxOrvelProcess::OnTerminate(int, int status)
 {
-    if (m_link->IsClosed())
-        delete this; // otherwise the launcher does it
+    if (m_parent)
+        ReportExit(*m_parent, status);
     else
-        m_link->Report(status);
+        delete this;
 }
 
 std::vector<wxString> SplitCommandLine(const wxString& command_line)

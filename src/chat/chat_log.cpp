@@ -104,8 +104,11 @@ bool ChatLog::CreateFolder()
     }
     if (exists)
         return true;
-    wxLogWarning("can't create logging folder: %s", folder.GetPath());
-    Warn(_("Couldn't create folder. \nBe sure that there isn't a write protection.\n") + folder.GetPath() +
+    // The settings name no folder that they could not make.
+    const wxString path =
+        parent.empty() ? settings().GetCurrentUsedDataDir() + "/lobby/Quennet/chatlog" : folder.GetPath();
+    wxLogWarning("can't create logging folder: %s", path);
+    Warn(_("Couldn't create folder. \nBe sure that there isn't a write protection.\n") + path + "\n" +
          _("Log function is disabled until restart Quennet."));
     m_logging_usable = false;
     return false;

@@ -9,26 +9,6 @@
 
 namespace
 {
-/// Black on white hurts on a dark desktop. Where the player has chosen no colours yet, these are chosen for him; the
-/// options page shows them like any others.
-void ChooseColoursForDarkDesktop()
-{
-    const bool chosen = settings().GetEntryList("/Chat/Colour").Index("Background") != wxNOT_FOUND;
-    if (chosen || !wxSystemSettings::GetAppearance().IsDark())
-        return;
-    settings().SetChatColourBackground("#232629");
-    settings().SetChatColourNormal("#E6E6E6");
-    settings().SetChatColourMine("#9C9C9C");
-    settings().SetChatColourHighlight("#FF7070");
-    settings().SetChatColourNotification("#FF7070");
-    settings().SetChatColourAction("#DE94F0");
-    settings().SetChatColourJoinPart("#5FB55F");
-    settings().SetChatColourServer("#6FB3E0");
-    settings().SetChatColourClient("#54C75A");
-    settings().SetChatColourError("#F28B82");
-    settings().SetChatColourTime("#8C8CB4");
-}
-
 /// Each ";" ends a word, the last one too.
 std::vector<wxString> SplitWords(wxString words)
 {
@@ -45,7 +25,7 @@ std::vector<wxString> SplitWords(wxString words)
 
 ChatLook::ChatLook()
 {
-    ChooseColoursForDarkDesktop();
+    settings().FitChatColoursToDesktop(wxSystemSettings::GetAppearance().IsDark());
     Reload();
 }
 

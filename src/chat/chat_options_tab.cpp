@@ -181,8 +181,10 @@ void ChatOptionsTab::LoadFromSettings()
 
 void ChatOptionsTab::OnApply(wxCommandEvent&)
 {
+    // A default that is stored anew would count as the player's choice.
     for (size_t i = 0; i < m_colours.size(); ++i)
-        (settings().*colour_settings[i].set)(m_colours[i]->GetColor());
+        if (m_colours[i]->GetColor() != (settings().*colour_settings[i].get)())
+            (settings().*colour_settings[i].set)(m_colours[i]->GetColor());
     settings().SetChatFont(m_chat_font);
     settings().SetHighlightedWords(m_highlight_words->GetValue());
     settings().SetReqAttOnHighlight(m_highlight_attention->GetValue());

@@ -8,6 +8,7 @@
 #include <wx/timer.h>
 #include <wx/weakref.h>
 
+#include <chrono>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -141,8 +142,11 @@ private:
     void OnChannelMenuLeave(wxCommandEvent& event);
 
     // chat_panel_input.cpp
-    /// False after a command or a refusal: the lines behind it are dropped.
+    /// False when nobody is there to hear it.
     bool SayLine(const wxString& line);
+    void RunCommand(const wxString& line);
+    bool ExecuteCommand(const wxString& line);
+    void ShowNobodyListens();
     void SendToServer(const wxString& line);
     void OnSay(wxCommandEvent& event);
     void OnPaste(wxClipboardTextEvent& event);
@@ -235,6 +239,7 @@ private:
 
     std::unique_ptr<ChatLog> m_log;
     wxTimer m_refresh_timer;
+    std::chrono::steady_clock::time_point m_next_refresh; ///< none comes sooner
     bool m_append_disabled = false;
     std::vector<ChatOutputLine> m_held_lines;
 

@@ -19,8 +19,6 @@
 #include <wx/intl.h>
 #include <wx/tokenzr.h>
 
-#include <functional>
-
 namespace
 {
 /// More lines than these are asked for before they are sent.
@@ -83,11 +81,13 @@ void ChatPanel::Say(const wxString& text)
             OWNER_LOBBY,
             wxString::Format(_("Are you sure you want to paste %d lines?"), static_cast<int>(lines.size())),
             _("Flood warning"), wxYES_NO);
-        if (answer == wxNO || !self)
+        if (answer != wxYES || !self)
             return;
     }
     for (const wxString& line : lines)
     {
+        if (line.StartsWith("/"))
+            return RunCommand(line);
         wxLogMessage("line: %s", LineForLog(line));
         if (!SayLine(line) || !self)
             return;
@@ -96,50 +96,63 @@ void ChatPanel::Say(const wxString& text)
 
 bool ChatPanel::SayLine(const wxString& line)
 {
-    const bool is_command = line.StartsWith("/");
-    if (is_command && m_ui.ExecuteSayCommand(line))
+    if (m_channel)
+        m_channel->Say(line);
+    else if (m_battle)
+        m_battle->Say(line);
+    else if (m_user)
+        m_user->Say(line);
+    else if (m_server)
+        SendToServer(line);
+    else
+    {
+        ShowNobodyListens();
         return false;
+    }
+    return true;
+}
+
+void ChatPanel::RunCommand(const wxString& line)
+{
+    if (ExecuteCommand(line))
+    {
+        wxLogMessage("line: %s", LineForLog(line));
+        return;
+    }
+
+    // It may be a command with a password, mistyped.
+    const wxString word = line.substr(0, line.find_first_of(" \t"));
+    wxLogMessage("line: %s", word);
+    if (!IsOk())
+        return ShowNobodyListens();
+    OutputLine(
+        wxString::Format(_(" Error: Command (%s) does not exist, use /help for a list of available commands."), word),
+        chatlook().error, chatlook().font);
+}
+
+/// False when nobody knows the command. One that is known may have closed the page.
+bool ChatPanel::ExecuteCommand(const wxString& line)
+{
+    if (m_ui.ExecuteSayCommand(line))
+        return true;
     if (line == "/ver")
     {
         OutputLine(_(" You have Quennet v") + GetQuennetVersion(), chatlook().normal, chatlook().font);
-        return false;
+        return true;
     }
+    return (m_channel && m_channel->ExecuteSayCommand(line)) || (m_battle && m_battle->ExecuteHostCommand(line)) ||
+           (m_user && m_user->ExecuteSayCommand(line)) || (IsOk() && m_ui.GetServer().ExecuteSayCommand(line));
+}
 
+void ChatPanel::ShowNobodyListens()
+{
     const auto complain = [this](const wxString& text) { OutputLine(text, chatlook().error, chatlook().font); };
-    const auto leave_to_server = [&]
-    {
-        if (!m_ui.GetServer().ExecuteSayCommand(line))
-            complain(wxString::Format(
-                _(" Error: Command (%s) does not exist, use /help for a list of available commands."), line));
-    };
-    const auto say_to = [&](auto* room, auto execute_command, const wxString& nobody_there)
-    {
-        if (!room)
-            complain(nobody_there);
-        else if (!is_command)
-            room->Say(line);
-        else if (!std::invoke(execute_command, room, line))
-            leave_to_server();
-        return room && !is_command;
-    };
-    switch (m_kind)
-    {
-    case KindChannel:
-        return say_to(m_channel, &Channel::ExecuteSayCommand, _(" You are not in channel or channel does not exist."));
-    case KindBattle:
-        return say_to(
-            m_battle, &Battle::ExecuteHostCommand,
-            _(" You are not in battle or battle does not exist, use /help for a list of available commands."));
-    case KindPrivate:
-        return say_to(m_user, &User::ExecuteSayCommand, _(" User is offline."));
-    case KindServer:
-        if (m_server && is_command)
-            leave_to_server();
-        else if (m_server)
-            SendToServer(line);
-        return m_server && !is_command;
-    }
-    return true;
+    if (m_kind == KindChannel)
+        complain(_(" You are not in channel or channel does not exist."));
+    else if (m_kind == KindBattle)
+        complain(_(" You are not in battle or battle does not exist, use /help for a list of available commands."));
+    else if (m_kind == KindPrivate)
+        complain(_(" User is offline."));
 }
 
 void ChatPanel::SendToServer(const wxString& line)

@@ -24,8 +24,10 @@
 
 namespace
 {
-/// What changes in quick succession waits so long to be shown together, in milliseconds.
-constexpr int refresh_interval = 100;
+using namespace std::chrono_literals;
+
+/// A line that comes alone shows at once. What follows it waits so long to be shown together.
+constexpr auto time_between_refreshes = 250ms;
 
 /// Bots that pass on what is said in another network: "<nick> text".
 const wxString bridge_bots[] = {"Harlbot", "[BOT]dumarekbridgebot"};
@@ -61,12 +63,15 @@ void ChatPanel::OutputLine(const wxString& text, const wxColour& colour, const w
 
 void ChatPanel::RefreshSoon()
 {
-    if (!m_refresh_timer.IsRunning())
-        m_refresh_timer.StartOnce(refresh_interval);
+    if (m_refresh_timer.IsRunning())
+        return;
+    const auto wait = std::chrono::ceil<std::chrono::milliseconds>(m_next_refresh - std::chrono::steady_clock::now());
+    m_refresh_timer.StartOnce(std::max(wait, 1ms).count());
 }
 
 void ChatPanel::OnRefreshTimer(wxTimerEvent&)
 {
+    m_next_refresh = std::chrono::steady_clock::now() + time_between_refreshes;
     m_output->WriteWaiting();
     SortNickList();
     if (m_log)

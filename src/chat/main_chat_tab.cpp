@@ -89,10 +89,10 @@ std::vector<ChatPanel*> MainChatTab::GetPanels() const
 
 ChatPanel* MainChatTab::FindPanel(ChatPanelKind kind, const wxString& name, bool case_sensitive) const
 {
-    for (ChatPanel* panel : GetPanels())
+    for (size_t page = 0; page < m_tabs->GetPageCount(); ++page)
     {
-        if (panel->GetPanelType() == kind &&
-            m_tabs->GetPageText(m_tabs->GetPageIndex(panel)).IsSameAs(name, case_sensitive))
+        auto* panel = static_cast<ChatPanel*>(m_tabs->GetPage(page));
+        if (panel->GetPanelType() == kind && m_tabs->GetPageText(page).IsSameAs(name, case_sensitive))
             return panel;
     }
     return nullptr;
@@ -160,7 +160,8 @@ ChatPanel* MainChatTab::GetChannelChatPanel(const wxString& channel) const
 
 ChatPanel* MainChatTab::GetUserChatPanel(const wxString& nick) const
 {
-    return FindPanel(KindPrivate, nick, false);
+    ChatPanel* exact = FindPanel(KindPrivate, nick, true);
+    return exact ? exact : FindPanel(KindPrivate, nick, false);
 }
 
 bool MainChatTab::RemoveChatPanel(ChatPanel* panel)
@@ -171,16 +172,18 @@ bool MainChatTab::RemoveChatPanel(ChatPanel* panel)
 
 void MainChatTab::OnUserConnected(User& user)
 {
-    if (ChatPanel* panel = GetUserChatPanel(user.GetNick()))
-    {
-        panel->SetUser(&user);
-        panel->OnUserConnected();
-    }
+    // The page of "bob" stays with him while he is online. Otherwise "BOB" is taken for him, and the tab says so.
+    ChatPanel* panel = GetUserChatPanel(user.GetNick());
+    if (!panel || panel->IsOk())
+        return;
+    m_tabs->SetPageText(m_tabs->GetPageIndex(panel), user.GetNick());
+    panel->SetUser(&user);
+    panel->OnUserConnected();
 }
 
 void MainChatTab::OnUserDisconnected(User& user)
 {
-    if (ChatPanel* panel = GetUserChatPanel(user.GetNick()))
+    if (ChatPanel* panel = user.chat_panel)
     {
         panel->OnUserDisconnected();
         panel->SetUser(nullptr);

@@ -85,11 +85,15 @@ private:
         switch (event.GetSocketEvent())
         {
         case wxSOCKET_INPUT:
-            return receiver.OnDataReceived(&m_socket);
+            // The first bytes may be reported before the connection is.
+            m_socket.AnnounceConnection();
+            if (event.GetSocket() == m_socket.m_client)
+                receiver.OnDataReceived(&m_socket);
+            return;
         case wxSOCKET_LOST:
             return receiver.OnDisconnected(&m_socket);
         case wxSOCKET_CONNECTION:
-            return receiver.OnConnected(&m_socket);
+            return m_socket.AnnounceConnection();
         default:
             wxLogError("Unknown socket event.");
         }
@@ -155,9 +159,15 @@ void Socket::OpenConnection(const wxString& address, uint16_t port)
 
     // No event follows what is decided at once.
     if (connected)
-        m_receiver.OnConnected(this);
+        AnnounceConnection();
     else if (refused)
         m_receiver.OnDisconnected(this);
+}
+
+void Socket::AnnounceConnection()
+{
+    if (!std::exchange(m_is_announced, true))
+        m_receiver.OnConnected(this);
 }
 
 void Socket::Disconnect()
@@ -171,6 +181,7 @@ void Socket::CloseConnection()
 {
     m_look_up.reset();
     m_connecting = false;
+    m_is_announced = false;
     m_received.clear();
 
     if (m_client)

@@ -68,6 +68,7 @@ private:
     using Clock = std::chrono::steady_clock;
 
     void OpenConnection(const wxString& address, uint16_t port);
+    void AnnounceConnection();
     void CloseConnection();
     bool WriteWithinBudget();
     std::string ReadAvailable(Clock::time_point deadline);
@@ -81,7 +82,8 @@ private:
     std::unique_ptr<SocketEvents> m_events;
     wxSocketClient* m_client = nullptr; ///< of the event-driven kind; the toolkit deletes it
     std::atomic<bool> m_connecting = false;
-    int m_timeout = 40; ///< seconds
+    bool m_is_announced = false; ///< the receiver knows of the connection
+    int m_timeout = 40;          ///< seconds
 
     std::string m_received; ///< not yet a whole line
 

@@ -4,6 +4,7 @@
 #include "common/window_utils.h"
 #include "controls/server_message_box.h"
 
+#include <wx/app.h>
 #include <wx/artprov.h>
 #include <wx/choicdlg.h>
 #include <wx/frame.h>
@@ -93,8 +94,15 @@ int ShowModalMessageBox(int owner, const wxString& message, const wxString& capt
 
 wxWindow* ShowMessageBox(int owner, const wxString& message, const wxString& caption, long style, int x, int y)
 {
+    // The server can make the same thing happen without end.
+    const wxString name = caption + "\n" + message;
+    for (wxWindow* window : wxTopLevelWindows)
+        if (window->GetName() == name && window->IsShown() && !wxTheApp->IsScheduledForDestruction(window))
+            return window;
+
     last_message_box = new CustomMessageBox(GetMessageBoxIcon(owner), GetMessageBoxParent(owner), message, caption,
                                             style, wxPoint(x, y));
+    last_message_box->SetName(name);
     DestroyWhenHidden(*last_message_box);
     last_message_box->Show();
     ComeBeforeOpenQuestions(*last_message_box);

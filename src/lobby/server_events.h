@@ -1,5 +1,6 @@
 #pragma once
 
+#include "lobby/echo_filter.h"
 #include "lobby/status_words.h"
 #include "settings/group_actions.h"
 
@@ -19,6 +20,9 @@ class ServerEvents
 {
 public:
     explicit ServerEvents(Server& server);
+
+    /// What the player has announced as the founder of his battle.
+    EchoFilter echoes;
 
     // Connection, login and users
     void OnConnected(const wxString& server_name, const wxString& server_version, bool supported,
@@ -97,6 +101,8 @@ private:
     void Notify(GroupAction action, const wxString& nick, const char* what, const wxString& detail = {}) const;
 
     static bool IsFounder(const Battle& battle, const User& user);
+    bool IsNews(const Battle& battle, const wxString& subject, const wxString& value);
+    void ForgetEchoes(const Battle& battle);
     void EnterBattle(Battle& battle, User& user);
     void NoteRunningGame(Battle& battle, const User& founder);
     void LoadContentOptions(Battle& battle);

@@ -15,16 +15,6 @@
 namespace
 {
 
-/// Makes the change that the founder of a battle has announced, and tells the windows. The founder made it himself, and
-/// may have changed the same again before the server repeats it to him.
-template <typename Change>
-void TakeOver(Battle& battle, const wxString& tag, Change change)
-{
-    if (!battle.IsFounderMe())
-        change();
-    battle.Update(tag);
-}
-
 /// The restricted unit of this name, which has arrived in lower case.
 wxString FindUnit(const Battle& battle, const wxString& lowered)
 {
@@ -39,6 +29,19 @@ wxString FindUnit(const Battle& battle, const wxString& lowered)
 bool ServerEvents::IsFounder(const Battle& battle, const User& user)
 {
     return battle.GetBattleOptions().founder == user.GetNick();
+}
+
+bool ServerEvents::IsNews(const Battle& battle, const wxString& subject, const wxString& value)
+{
+    return !battle.IsFounderMe() || echoes.IsNews(subject, value);
+}
+
+/// Begins anew, with what the server has said of the battle when it was opened.
+void ServerEvents::ForgetEchoes(const Battle& battle)
+{
+    echoes = {};
+    echoes.IsNews(EchoFilter::map, battle.GetHostMapName());
+    echoes.IsNews(EchoFilter::lock, EchoFilter::Flag(battle.IsLocked()));
 }
 
 /// Nobody is in two battles: the first one would still list him after he is gone.
@@ -107,10 +110,11 @@ void ServerEvents::OnBattleInfoUpdated(int battle_id, int spectators, bool locke
         // The free places are counted with it.
         constexpr int most_spectators = 100000;
         battle.SetSpectators(std::clamp(spectators, 0, most_spectators));
-        battle.SetIsLocked(locked);
     }
-    // The founder may have chosen another map since.
-    if (!battle.IsFounderMe() || battle.LoadMap().name == map)
+    if (IsNews(battle, EchoFilter::lock, EchoFilter::Flag(locked)))
+        battle.SetIsLocked(locked);
+    // The founder's own choice becomes the battle's map with its echo, unless he has chosen another one since.
+    if (IsNews(battle, EchoFilter::map, map) || battle.LoadMap().name == map)
         SetMap(battle, map, map_hash);
     ui().OnBattleInfoUpdated(battle);
 }
@@ -144,7 +148,9 @@ void ServerEvents::OnSetBattleInfo(int battle_id, const wxString& key, const wxS
     {
         OptionsWrapper& options = battle.GetOptionsWrapper();
         const wxString option = options.FindKey(lowered, scope);
-        TakeOver(battle, OptionTag(scope, option), [&] { options.SetSingleOption(option, value, scope); });
+        if (IsNews(battle, key, value))
+            options.SetSingleOption(option, value, scope);
+        battle.Update(OptionTag(scope, option));
     };
     wxString rest;
     if (name.StartsWith("mapoptions/", &rest))
@@ -206,6 +212,7 @@ void ServerEvents::OnJoinedBattle(int battle_id, const wxString& mod_hash)
 {
     LOG_ENTRY();
     Battle& battle = m_serv.GetBattle(battle_id);
+    ForgetEchoes(battle);
     battle.SetHostMod(battle.GetHostModName(), mod_hash);
     m_serv.GetMe().BattleStatus().spectator = false;
     if (!battle.IsFounderMe() || battle.IsProxy())
@@ -223,6 +230,7 @@ void ServerEvents::OnHostedBattle(int battle_id)
 {
     LOG_ENTRY();
     Battle& battle = m_serv.GetBattle(battle_id);
+    ForgetEchoes(battle);
     LoadContentOptions(battle);
     const wxString preset = settings().GetModDefaultPresetName(battle.GetHostModName());
     if (!preset.empty())
@@ -247,42 +255,47 @@ void ServerEvents::OnKickedFromBattle()
 void ServerEvents::OnBattleStartRectAdd(int battle_id, int ally, int left, int top, int right, int bottom)
 {
     Battle& battle = m_serv.GetBattle(battle_id);
-    TakeOver(battle, OptionTag(ScopeLobby, "mapname"),
-             [&]
-             {
-                 battle.AddStartRect(ally, left, top, right, bottom);
-                 battle.StartRectAdded(ally);
-             });
+    if (IsNews(battle, EchoFilter::Box(ally), EchoFilter::Edges(left, top, right, bottom)))
+    {
+        battle.AddStartRect(ally, left, top, right, bottom);
+        battle.StartRectAdded(ally);
+    }
+    battle.Update(OptionTag(ScopeLobby, "mapname"));
 }
 
 void ServerEvents::OnBattleStartRectRemove(int battle_id, int ally)
 {
     Battle& battle = m_serv.GetBattle(battle_id);
-    TakeOver(battle, OptionTag(ScopeLobby, "mapname"),
-             [&]
-             {
-                 battle.RemoveStartRect(ally);
-                 battle.StartRectRemoved(ally);
-             });
+    if (IsNews(battle, EchoFilter::Box(ally), ""))
+    {
+        battle.RemoveStartRect(ally);
+        battle.StartRectRemoved(ally);
+    }
+    battle.Update(OptionTag(ScopeLobby, "mapname"));
 }
 
 void ServerEvents::OnBattleEnableAllUnits(int battle_id)
 {
     LOG_ENTRY();
     Battle& battle = m_serv.GetBattle(battle_id);
-    TakeOver(battle, OptionTag(ScopeLobby, "restrictions"), [&] { battle.ClearRestrictions(); });
+    if (IsNews(battle, EchoFilter::restrictions, ""))
+        battle.ClearRestrictions();
+    battle.Update(OptionTag(ScopeLobby, "restrictions"));
 }
 
 void ServerEvents::OnBattleEnableUnit(int battle_id, const wxString& unit)
 {
     LOG_ENTRY();
     Battle& battle = m_serv.GetBattle(battle_id);
-    TakeOver(battle, OptionTag(ScopeLobby, "restrictions"), [&] { battle.RemoveRestriction(unit); });
+    battle.RemoveRestriction(unit);
+    battle.Update(OptionTag(ScopeLobby, "restrictions"));
 }
 
 void ServerEvents::OnBattleDisableUnit(int battle_id, const wxString& unit, int count)
 {
     LOG_ENTRY();
     Battle& battle = m_serv.GetBattle(battle_id);
-    TakeOver(battle, OptionTag(ScopeLobby, "restrictions"), [&] { battle.SetRestriction(unit, count); });
+    if (IsNews(battle, EchoFilter::restrictions, EchoFilter::Limit(unit, count)))
+        battle.SetRestriction(unit, count);
+    battle.Update(OptionTag(ScopeLobby, "restrictions"));
 }

@@ -96,6 +96,7 @@ void ServerEvents::OnMyInternalUdpSourcePort(int port)
 }
 
 void ServerEvents::OnClientIPPort(const wxString& nick, const wxString& ip, int port)
+try
 {
     wxLogMessage("OnClientIPPort(%s,%s,%d)", nick, ip, port);
     Battle* battle = m_serv.GetCurrentBattle();
@@ -114,4 +115,8 @@ void ServerEvents::OnClientIPPort(const wxString& nick, const wxString& ip, int 
     if (battle->GetNatType() != NAT_None && port == 0)
         ui().OnBattleAction(*battle, nick, _(" does not really support nat traversal"));
     battle->CheckBan(user);
+}
+catch (const std::runtime_error&)
+{
+    wxLogMessage("runtime_error inside OnClientIPPort()");
 }

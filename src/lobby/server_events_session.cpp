@@ -116,7 +116,8 @@ void ServerEvents::OnUserStatus(const wxString& nick, const UserStatus& status)
         if (!battle || !IsFounder(*battle, user) || battle->GetInGame() == status.in_game)
             return;
         battle->SetInGame(status.in_game);
-        if (status.in_game)
+        // The host himself only hears the echo of his own start.
+        if (status.in_game && &user != &m_serv.GetMe())
             ui().OnBattleStarted(*battle);
         else
             ui().OnBattleInfoUpdated(*battle);

@@ -4,6 +4,7 @@
 #include "base/convert.h"
 #include "base/safe_text.h"
 #include "battle/battle.h"
+#include "lobby/server_events.h"
 #include "lobby/zarn_server.h"
 
 namespace
@@ -22,10 +23,13 @@ constexpr TagGroup tag_groups[] = {
     {ScopeEngine, "game/"},
 };
 
-/// A tab in the value would begin another tag.
-wxString OptionTagText(const TagGroup& group, const wxString& key, const wxString& value)
+/// The text of an option's tag, whose echo is expected from now on.
+wxString AnnounceOption(EchoFilter& echoes, const TagGroup& group, const wxString& key, const wxString& value)
 {
-    return group.prefix + key + "=" + OneLine(value);
+    // A tab in the value would begin another tag.
+    const wxString sent = OneLine(value);
+    echoes.NoteSent(group.prefix + key, sent);
+    return group.prefix + key + "=" + sent;
 }
 
 } // namespace
@@ -71,6 +75,8 @@ void ZarnServer::SendBattleInfo(Battle& battle)
         wxLogWarning("Map does not exist.");
         return;
     }
+    m_se->echoes.NoteSent(EchoFilter::lock, EchoFilter::Flag(battle.IsLocked()));
+    m_se->echoes.NoteSent(EchoFilter::map, map.name);
     SendHostCmd(battle, "UPDATEBATTLEINFO",
                 IntToWxString(battle.GetSpectators()) + (battle.IsLocked() ? " 1 " : " 0 ") + map.hash + " " +
                     map.name);
@@ -81,7 +87,7 @@ void ZarnServer::SendAllOptions(Battle& battle)
     wxString tags;
     for (const TagGroup& group : tag_groups)
         for (const OptionValue& option : battle.GetOptionsWrapper().GetOptions(group.scope))
-            tags += OptionTagText(group, option.key, option.value) + "\t";
+            tags += AnnounceOption(m_se->echoes, group, option.key, option.value) + "\t";
     SendHostCmd(battle, "SETSCRIPTTAGS", tags);
 }
 
@@ -94,7 +100,10 @@ void ZarnServer::SendStartRects(Battle& battle)
         if (!rect.exists)
             continue;
         if (rect.to_remove || (rect.to_resize && !rect.to_add))
+        {
+            m_se->echoes.NoteSent(EchoFilter::Box(ally), "");
             SendHostCmd(battle, "REMOVESTARTRECT", UIntToWxString(ally));
+        }
         if (rect.to_remove)
         {
             battle.StartRectRemoved(ally);
@@ -102,8 +111,9 @@ void ZarnServer::SendStartRects(Battle& battle)
         }
         if (!rect.to_add && !rect.to_resize)
             continue;
-        SendHostCmd(battle, "ADDSTARTRECT",
-                    wxString::Format("%d %d %d %d %d", rect.ally, rect.left, rect.top, rect.right, rect.bottom));
+        const wxString edges = EchoFilter::Edges(rect.left, rect.top, rect.right, rect.bottom);
+        m_se->echoes.NoteSent(EchoFilter::Box(ally), edges);
+        SendHostCmd(battle, "ADDSTARTRECT", IntToWxString(rect.ally) + " " + edges);
         if (rect.to_add)
             battle.StartRectAdded(ally);
         else
@@ -113,16 +123,25 @@ void ZarnServer::SendStartRects(Battle& battle)
 
 void ZarnServer::SendRestrictions(Battle& battle)
 {
+    m_se->echoes.NoteSent(EchoFilter::restrictions, "");
     SendHostCmd(battle, "ENABLEALLUNITS");
-    wxString units, tags;
+    if (battle.GetRestrictions().empty())
+        return;
+
+    wxString units;
     for (const auto& [unit, count] : battle.GetRestrictions())
     {
+        m_se->echoes.NoteSent(EchoFilter::restrictions, EchoFilter::Limit(unit, 0));
         units += unit + " ";
+    }
+    SendHostCmd(battle, "DISABLEUNITS", units);
+
+    wxString tags;
+    for (const auto& [unit, count] : battle.GetRestrictions())
+    {
+        m_se->echoes.NoteSent(EchoFilter::restrictions, EchoFilter::Limit(unit, count));
         tags += "game/restrict/" + unit + "=" + IntToWxString(count) + "\t";
     }
-    if (units.empty())
-        return;
-    SendHostCmd(battle, "DISABLEUNITS", units);
     SendHostCmd(battle, "SETSCRIPTTAGS", tags);
 }
 
@@ -136,8 +155,9 @@ void ZarnServer::SendHostInfo(const wxString& tag)
     const long scope = StringToLong(tag.BeforeFirst('_', &key));
     for (const TagGroup& group : tag_groups)
         if (group.scope == scope)
-            SendHostCmd(*battle, "SETSCRIPTTAGS",
-                        OptionTagText(group, key, battle->GetOptionsWrapper().GetSingleValue(key, group.scope)));
+            SendHostCmd(
+                *battle, "SETSCRIPTTAGS",
+                AnnounceOption(m_se->echoes, group, key, battle->GetOptionsWrapper().GetSingleValue(key, group.scope)));
 }
 
 void ZarnServer::SendUserPosition(const User& user)

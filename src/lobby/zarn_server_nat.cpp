@@ -31,7 +31,8 @@ int TestPort(unsigned port, const wxString& page)
     // thread must stay out of the main loop.
     wxSocketServer door(any, wxSOCKET_BLOCK);
 
-    if (!HttpGet(page, port_test_timeout).Succeeded())
+    // What the page answers says nothing: only its visit counts.
+    if (!HttpGet(page, port_test_timeout).was_connected)
         return 5;
     if (!door.IsOk())
     {

@@ -36,6 +36,7 @@ AgreementDialog::AgreementDialog(wxWindow* parent, const wxString& agreement)
     // Enter must not accept what nobody has read.
     no->SetDefault();
     no->SetFocus();
+    SetEscapeId(ID_NO);
 }
 
 void AgreementDialog::OnYes(wxCommandEvent&)

@@ -90,7 +90,7 @@ const MenuEntry file_menu[] = {
     {MainWindow::ConnectId, wxTRANSLATE("&Connect..."), [](Ui& ui) { ui.ShowConnectWindow(); }},
     {MainWindow::DisconnectId, wxTRANSLATE("&Disconnect"), [](Ui& ui) { ui.Disconnect(); }},
     separator,
-    {MainWindow::SaveOptionsId, wxTRANSLATE("&Save options"), [](Ui&) { settings().SaveSettings(); }},
+    {MainWindow::SaveOptionsId, wxTRANSLATE("&Save options"), [](Ui&) { Ui::SaveOptions(); }},
     separator,
     {wxID_EXIT, wxTRANSLATE("&Quit"), [](Ui& ui) { ui.Quit(); }},
 };

@@ -107,7 +107,7 @@ Settings::Settings() : m_file(FileIn(UserFolder(), "quennet.conf")), m_secrets(F
 
 Settings::~Settings() = default;
 
-void Settings::SaveSettings()
+bool Settings::SaveSettings()
 {
     WriteFlag("/General/firstrun", false);
     SetCacheVersion();
@@ -117,13 +117,13 @@ void Settings::SaveSettings()
     {
         wxLogWarning("the settings could not be read: '%s' is kept as '%s.bak'", m_file, m_file);
         if (!wxRenameFile(m_file, m_file + ".bak"))
-            return;
+            return false;
     }
     m_unreadable = false;
 
     wxStringOutputStream text;
     m_config->Save(text, wxConvUTF8);
-    ReplaceFile(m_file, text.GetString().utf8_string(), only_for_the_user);
+    return ReplaceFile(m_file, text.GetString().utf8_string(), only_for_the_user);
 }
 
 bool Settings::IsPortableMode() const
@@ -215,7 +215,9 @@ void Settings::WriteText(const wxString& key, const wxString& value)
 
 void Settings::WriteSecret(const wxString& key, const wxString& value)
 {
-    WriteText(key, m_secrets.Protect(value));
+    // Without a key, what is stored is worth more than nothing.
+    if (const wxString sealed = m_secrets.Protect(value); !sealed.empty() || value.empty())
+        WriteText(key, sealed);
 }
 
 void Settings::WriteCssColour(const wxString& key, const wxColour& value)

@@ -39,7 +39,8 @@ public:
     Settings(const Settings&) = delete;
     Settings& operator=(const Settings&) = delete;
 
-    void SaveSettings();
+    /// False, with the reason in the log, when the file is left as it was.
+    bool SaveSettings();
 
     /// The file beside the program is in use, and everything stays in the engine's folder.
     bool IsPortableMode() const;
@@ -147,27 +148,29 @@ public:
     bool GetChatLogEnable() { return ReadFlag("/ChatLog/chatlog_enable", false); }
     void SetChatLogEnable(bool on) { WriteFlag("/ChatLog/chatlog_enable", on); }
 
-    wxColour GetChatColourNormal() { return ReadColour("/Chat/Colour/Normal", "#000000"); }
+    /// Until the player chooses chat colours, they are the defaults for the kind of desktop that he has now.
+    void FitChatColoursToDesktop(bool is_dark);
+    wxColour GetChatColourNormal() { return ReadChatColour("Normal"); }
     void SetChatColourNormal(const wxColour& colour) { WriteCssColour("/Chat/Colour/Normal", colour); }
-    wxColour GetChatColourBackground() { return ReadColour("/Chat/Colour/Background", "#FFFFFF"); }
+    wxColour GetChatColourBackground() { return ReadChatColour("Background"); }
     void SetChatColourBackground(const wxColour& colour) { WriteCssColour("/Chat/Colour/Background", colour); }
-    wxColour GetChatColourHighlight() { return ReadColour("/Chat/Colour/Highlight", "#FF0000"); }
+    wxColour GetChatColourHighlight() { return ReadChatColour("Highlight"); }
     void SetChatColourHighlight(const wxColour& colour) { WriteCssColour("/Chat/Colour/Highlight", colour); }
-    wxColour GetChatColourMine() { return ReadColour("/Chat/Colour/Mine", "#8A8A8A"); }
+    wxColour GetChatColourMine() { return ReadChatColour("Mine"); }
     void SetChatColourMine(const wxColour& colour) { WriteCssColour("/Chat/Colour/Mine", colour); }
-    wxColour GetChatColourNotification() { return ReadColour("/Chat/Colour/Notification", "#FF2828"); }
+    wxColour GetChatColourNotification() { return ReadChatColour("Notification"); }
     void SetChatColourNotification(const wxColour& colour) { WriteCssColour("/Chat/Colour/Notification", colour); }
-    wxColour GetChatColourServer() { return ReadColour("/Chat/Colour/Server", "#005080"); }
+    wxColour GetChatColourServer() { return ReadChatColour("Server"); }
     void SetChatColourServer(const wxColour& colour) { WriteCssColour("/Chat/Colour/Server", colour); }
-    wxColour GetChatColourClient() { return ReadColour("/Chat/Colour/Client", "#14C819"); }
+    wxColour GetChatColourClient() { return ReadChatColour("Client"); }
     void SetChatColourClient(const wxColour& colour) { WriteCssColour("/Chat/Colour/Client", colour); }
-    wxColour GetChatColourJoinPart() { return ReadColour("/Chat/Colour/JoinPart", "#42CC42"); }
+    wxColour GetChatColourJoinPart() { return ReadChatColour("JoinPart"); }
     void SetChatColourJoinPart(const wxColour& colour) { WriteCssColour("/Chat/Colour/JoinPart", colour); }
-    wxColour GetChatColourError() { return ReadColour("/Chat/Colour/Error", "#800000"); }
+    wxColour GetChatColourError() { return ReadChatColour("Error"); }
     void SetChatColourError(const wxColour& colour) { WriteCssColour("/Chat/Colour/Error", colour); }
-    wxColour GetChatColourTime() { return ReadColour("/Chat/Colour/Time", "#64648C"); }
+    wxColour GetChatColourTime() { return ReadChatColour("Time"); }
     void SetChatColourTime(const wxColour& colour) { WriteCssColour("/Chat/Colour/Time", colour); }
-    wxColour GetChatColourAction() { return ReadColour("/Chat/Colour/Action", "#E600FF"); }
+    wxColour GetChatColourAction() { return ReadChatColour("Action"); }
     void SetChatColourAction(const wxColour& colour) { WriteCssColour("/Chat/Colour/Action", colour); }
     wxFont GetChatFont();
     void SetChatFont(const wxFont& font);
@@ -366,6 +369,7 @@ private:
     int ReadNumber(const wxString& key, int missing);
     wxString ReadText(const wxString& key, const wxString& missing = wxString());
     wxString ReadSecret(const wxString& key);
+    wxColour ReadChatColour(const wxString& name);
     wxColour ReadColour(const wxString& key, const wxString& missing);
     /// Records nothing.
     wxString PeekText(const wxString& key, const wxString& missing);

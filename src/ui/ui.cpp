@@ -24,6 +24,9 @@ namespace
 constexpr unsigned int ticks_between_multiplayer_updates = 50;
 constexpr unsigned int ticks_between_chat_updates = 47;
 
+/// Servers may send the player on in a circle.
+constexpr size_t most_redirects = 10;
+
 /// Reading comes after the check: it would leave traces of a server that isn't there.
 ServerLogin GetSavedLogin(const wxString& server)
 {
@@ -204,6 +207,13 @@ wxString Ui::GetServerName() const
     return m_login ? m_login->server : settings().GetDefaultServer();
 }
 
+void Ui::SaveOptions()
+{
+    if (!settings().SaveSettings())
+        ShowNotice(_("Error"), _("The settings could not be saved. Is the disk full, or write-protected?"),
+                   wxICON_ERROR);
+}
+
 void Ui::Quit()
 {
     settings().SaveSettings();
@@ -229,6 +239,11 @@ void Ui::OnRedirect(const HostAndPort& address)
         {
             if (connection != m_connection || !m_login)
                 return;
+            if (m_redirects.size() == most_redirects)
+            {
+                m_obstacle = _("The server has sent you on to another one too often.");
+                return Disconnect();
+            }
             m_redirects.push_back(address);
             OpenConnection(NameOf(address), address);
         });
@@ -236,6 +251,8 @@ void Ui::OnRedirect(const HostAndPort& address)
 
 void Ui::OnLoginAccepted()
 {
+    if (!m_login)
+        return;
     SaveLogin(*m_login, GetServer());
     for (const HostAndPort& address : m_redirects)
         settings().SetServer(NameOf(address), address.host, address.port);

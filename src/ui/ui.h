@@ -56,6 +56,8 @@ public:
     bool DoRegister(const HostAndPort& address, const wxString& user_name, const wxString& password, wxString& reason);
     /// The name of the server that the player is on or tries to reach; otherwise of the last one.
     wxString GetServerName() const;
+    /// Saves the settings at the player's wish: he hears of a failure.
+    static void SaveOptions();
     void Quit();
     /// The program's timer, ten times a second.
     void OnUpdate(int milliseconds);

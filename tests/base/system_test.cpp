@@ -1,6 +1,7 @@
 #include "base/endpoints.h"
 #include "base/http.h"
 #include "base/make_fit.h"
+#include "base/network.h"
 #include "base/process.h"
 #include "base/system_util.h"
 
@@ -144,4 +145,16 @@ TEST(MakeFit, KeepsTheProportions)
     EXPECT_EQ(MakeFit({400, 200}, {100, 100}), wxSize(100, 50));
     EXPECT_EQ(MakeFit({200, 400}, {100, 100}), wxSize(50, 100));
     EXPECT_EQ(MakeFit({200, 400}, {0, 100}), wxSize(0, 0));
+}
+
+TEST(Network, TheMachineIsKnownByAnAddressThatLasts)
+{
+    using Bytes = std::vector<std::uint8_t>;
+    const NetworkAdapter idle{.number = 2, .address = {1}, .is_up = false, .is_permanent = false};
+    const NetworkAdapter tunnel{.number = 3, .address = {0, 0}, .is_up = true, .is_permanent = true};
+    const NetworkAdapter bridge{.number = 4, .address = {2}, .is_up = true, .is_permanent = false};
+    const NetworkAdapter unplugged{.number = 5, .address = {3}, .is_up = false, .is_permanent = true};
+    EXPECT_EQ(GetAdapterAddress({idle, tunnel, bridge, unplugged}), Bytes{3});
+    EXPECT_EQ(GetAdapterAddress({idle, bridge}), Bytes{2});
+    EXPECT_EQ(GetAdapterAddress({idle}), Bytes{});
 }

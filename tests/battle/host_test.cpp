@@ -111,9 +111,8 @@ TEST_F(BattleTest, TakesPresetsWithTheirMap)
     EXPECT_FALSE(battle.LoadPreset("Morning"));
     EXPECT_TRUE(battle.LoadPreset("EVENING"));
     // Once the server has repeated everything, it has to be the same.
-    battle.DoAction("is done");
-    EXPECT_TRUE(server->WaitForLine("SAYBATTLEEX is done"));
-    LetEventsRun(200);
+    server->CatchUp();
+    server->CatchUp();
     EXPECT_EQ(battle.GetHostMapName(), "Twin_Rivers.smf");
     EXPECT_TRUE(battle.IsSynced());
     EXPECT_EQ(options.GetSingleValue("flood", ScopeMap), "1");
@@ -146,12 +145,31 @@ TEST_F(BattleTest, KeepsWhatItsFounderHasChangedAgain)
     options.SetSingleOption("flood", "1", ScopeMap);
     battle.SendHostInfo(OptionTag(ScopeMap, "flood"));
 
-    battle.DoAction("is done");
-    EXPECT_TRUE(server->WaitForLine("SAYBATTLEEX is done"));
-    LetEventsRun(200);
+    server->CatchUp();
+    server->CatchUp();
     EXPECT_TRUE(battle.GetRestrictions().empty());
     EXPECT_EQ(battle.GetHostMapName(), "Twin_Rivers.smf");
     EXPECT_EQ(options.GetSingleValue("flood", ScopeMap), "1");
+}
+
+TEST_F(BattleTest, ItsFounderTakesOverWhatIsNoEcho)
+{
+    Battle& battle = Host();
+    battle.SetRestriction("sunfac", 2);
+    battle.SendHostInfo(HI_Restrictions | HI_Locked);
+    server->CatchUp();
+
+    const std::string hash = garvik().GetMap("Salt_Flats.smf").hash.utf8_string();
+    server->Send("SETSCRIPTTAGS game/modoptions/startmetal=5000");
+    server->Send("UPDATEBATTLEINFO 1 0 1 " + hash + " Salt_Flats.smf");
+    server->Send("ADDSTARTRECT 3 0 0 20 20");
+    server->Send("ENABLEALLUNITS");
+    server->CatchUp();
+    EXPECT_EQ(battle.GetOptionsWrapper().GetSingleValue("startmetal", ScopeGame), "5000");
+    EXPECT_EQ(battle.LoadMap().name, "Salt_Flats.smf");
+    EXPECT_TRUE(battle.IsLocked());
+    EXPECT_TRUE(battle.GetStartRect(3).IsOk());
+    EXPECT_TRUE(battle.GetRestrictions().empty());
 }
 
 TEST_F(BattleTest, ShowsItsMembersWhatTheHostChanges)

@@ -87,8 +87,13 @@ TEST_P(LauncherTest, TheEngineKeepsNoneOfOurFilesAndOutlivesUs)
     auto another = std::make_unique<Orvel>(ui);
     ASSERT_TRUE(another->RunSinglePlayer(battle));
     ASSERT_TRUE(WaitUntil([&] { return folder.Read("infolog.txt").find("Playing") != std::string::npos; }));
+    const auto count_threads = [] { return std::distance(std::filesystem::directory_iterator("/proc/self/task"), {}); };
+    const auto threads = count_threads();
     another.reset();
-    LetEventsRun(200);
+    if (!GetParam())
+    {
+        EXPECT_LT(count_threads(), threads) << "the thread that watched the engine outlives the launcher";
+    }
 
     const std::string log = folder.Read("infolog.txt");
     const size_t start = log.find("Process ") + 8;

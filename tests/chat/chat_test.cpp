@@ -12,6 +12,7 @@
 #include "settings/settings.h"
 #include "support/answers.h"
 #include "support/line_client.h"
+#include "support/log_text.h"
 #include "support/program_test.h"
 #include "support/shown_text.h"
 #include "ui/ui.h"
@@ -46,15 +47,22 @@ protected:
     }
 
     /// What the page shows, without the times.
-    static wxString Read(const ChatPanel& panel = Main())
+    static wxString Shown(const ChatPanel& panel = Main())
     {
-        LetEventsRun(150);
+        OutputOf(panel).WriteWaiting();
         wxString text = OutputOf(panel).GetText();
         wxRegEx("\\[[0-9:]*\\] ").ReplaceAll(&text, "");
         return text;
     }
 
-    static wxString ReadNew(const ChatPanel& panel = Main())
+    /// The same, once all that the server has sent has arrived.
+    wxString Read(const ChatPanel& panel = Main())
+    {
+        server->CatchUp();
+        return Shown(panel);
+    }
+
+    wxString ReadNew(const ChatPanel& panel = Main())
     {
         static wxString before;
         const wxString text = Read(panel);
@@ -153,7 +161,7 @@ TEST_F(ChatTest, ShowsNewColoursAtOnce)
 {
     EnterMain();
     server->Send("SAID main bob hi");
-    ASSERT_TRUE(WaitUntil([] { return Read().EndsWith("hi"); }));
+    ASSERT_TRUE(WaitUntil([] { return Shown().EndsWith("hi"); }));
     settings().SetChatColourNormal("#E6E6E6");
     settings().SetChatColourBackground("#101010");
     chatlook().Reload();
@@ -187,7 +195,7 @@ TEST_F(ChatTest, CarriesOutCommands)
         {"one\n\ntwo\n", {"SAY main one", "SAY main two"}, ""},
         {"first\n/me waves\nlost", {"SAY main first", "SAYEX main waves"}, ""},
         {" /me", {"SAY main  /me"}, ""},
-        {"/ME waves", {}, "Error: Command (/ME waves) does not exist, use /help for a list of available commands."},
+        {"/ME waves", {}, "Error: Command (/ME) does not exist, use /help for a list of available commands."},
         {"/userban bob", {"SAYPRIVATE ChanServ !kick #main bob"}, ""},
         {"/checkban ChanServ", {}, "** Server ** ChanServ is not banned"},
         {"/banregex [", {}, "** Server ** /banregex [\n** Server ** Invalid regular expression"},
@@ -202,7 +210,50 @@ TEST_F(ChatTest, CarriesOutCommands)
             EXPECT_EQ(server->WaitForLine(line), line) << typed;
         EXPECT_EQ(ReadNew(), shown) << typed;
     }
-    EXPECT_FALSE(server->WaitForLine("SAY main lost", std::chrono::milliseconds(50)));
+    EXPECT_FALSE(server->HasGot("SAY main lost"));
+}
+
+TEST_F(ChatTest, AMistypedCommandGivesNoPasswordAway)
+{
+    EnterMain();
+    const LogText log;
+    for (const char* typed : {"/ChangePassword old s3cret", "/changepassword old s3cret x", "/changepasword\ts3cret"})
+    {
+        Main().Say(typed);
+        const wxString shown = ReadNew();
+        EXPECT_TRUE(shown.Contains("does not exist") && !shown.Contains("s3cret")) << shown;
+    }
+    EXPECT_FALSE(log.text.Contains("s3cret"));
+}
+
+TEST_F(ChatTest, APrivateChatKeepsItsPerson)
+{
+    LogIn({"ADDUSER bob DE 1", "SAIDPRIVATE bob hi", "ADDUSER BOB DE 1", "SAIDPRIVATE BOB ho"});
+    const auto page_of = [](const char* nick) { return ui().GetServer().GetUser(nick).chat_panel; };
+    ChatPanel* const page = page_of("bob");
+    ASSERT_TRUE(page && page != page_of("BOB"));
+    page->Say("psst");
+    EXPECT_EQ(server->WaitForLine("SAYPRIVATE"), "SAYPRIVATE bob psst");
+
+    server->Send("REMOVEUSER BOB\nREMOVEUSER bob\nADDUSER bob DE 1");
+    server->CatchUp();
+    EXPECT_EQ(page_of("bob"), page);
+    server->Cut();
+    ASSERT_TRUE(WaitUntil([] { return !ui().IsConnected(); }));
+    ui().Reconnect();
+    ASSERT_TRUE(server->WaitForLine("LOGIN"));
+    server->Send("ACCEPTED ann\nADDUSER ann DE 1\nADDUSER bob DE 1\nADDUSER BOB DE 1\nLOGININFOEND");
+    server->CatchUp();
+    EXPECT_EQ(page_of("bob"), page);
+    EXPECT_TRUE(page_of("BOB"));
+}
+
+TEST_F(ChatTest, SaysWhichFolderForItsLogsCantBeMade)
+{
+    Configure("/ChatLog/chatlog_enable", "1");
+    content.Write("lobby/Quennet/chatlog", "in the way");
+    EnterMain();
+    EXPECT_TRUE(ShownText().Contains("lobby/Quennet/chatlog\nLog function")) << ShownText();
 }
 
 TEST_F(ChatTest, ALeftChannelForgetsItsUsersAndTakesThemBackOnce)
@@ -236,11 +287,12 @@ TEST_F(ChatTest, SurvivesTheEndOfTheConnectionAtAnyQuestion)
 {
     EnterMain();
     const wxString flood = "1\n2\n3\n4\n5\n6";
+    for (const int button : {wxID_NO, wxID_CANCEL})
     {
-        Answers no(wxID_NO);
+        Answers no(button);
         Main().Say(flood);
         EXPECT_EQ(no.titles, std::vector<wxString>{"Flood warning"});
-        EXPECT_FALSE(server->WaitForLine("SAY", std::chrono::milliseconds(50)));
+        EXPECT_FALSE(server->HasGot("SAY"));
     }
 
     const std::function<void()> actions[] = {
@@ -329,7 +381,7 @@ TEST_F(ChatTest, AsksChanServForWhatTheMenusSay)
     Answers no(wxID_NO);
     Choose(ID_CHANNEL_UNREGISTER);
     Choose(ID_USER_KICK);
-    EXPECT_FALSE(server->WaitForLine("SAYPRIVATE", std::chrono::milliseconds(50)));
+    EXPECT_FALSE(server->HasGot("SAYPRIVATE"));
 }
 
 TEST_F(ChatTest, LetsThePlayerGoOnWritingWhenSomebodySpeaksToHim)
@@ -355,7 +407,7 @@ TEST_F(ChatTest, FollowsAPersonIntoHisBattle)
     ASSERT_TRUE(WaitUntil([] { return ui().GetServer().BattleExists(7); }));
     Choose(ID_USER_JOIN_SAME);
     EXPECT_TRUE(WaitUntil([] { return ShownText().Contains("You don't have the mod Unheard Of 3"); }));
-    EXPECT_FALSE(server->WaitForLine("JOINBATTLE", std::chrono::milliseconds(50)));
+    EXPECT_FALSE(server->HasGot("JOINBATTLE"));
 
     server->Send("BATTLECLOSED 7");
     server->Send("BATTLEOPENED 8 0 0 bob 127.0.0.1 8452 4 1 0 99 Delta_Siege.smf\tcome in\tIron Dawn 1.2");
@@ -451,13 +503,13 @@ TEST_F(ChatTest, ShowsNewsOnTheTabs)
     for (const auto& [line, icon] : news)
     {
         server->Send(line);
-        LetEventsRun(50);
+        server->CatchUp();
         EXPECT_EQ(Main().GetIconHighlight(), icon) << line;
     }
     ui().GetMainWindow().GetChatTab().SelectChatPanel(&Main());
     EXPECT_EQ(Main().GetIconHighlight(), 2);
     server->Send("SAID main bob seen at once");
-    LetEventsRun(50);
+    server->CatchUp();
     EXPECT_EQ(Main().GetIconHighlight(), 2);
     wxUIActionSimulator().Text("and answered");
     wxUIActionSimulator().Char(WXK_RETURN);
@@ -487,12 +539,12 @@ TEST_F(TwoPeople, MeetTalkAndPart)
     bob.Send("JOIN main");
     EXPECT_TRUE(bob.WaitForLine("CLIENTS"));
     bob.Send("SAY main hi");
-    EXPECT_TRUE(WaitUntil([] { return Read().EndsWith("<bob> hi"); }));
+    EXPECT_TRUE(WaitUntil([] { return Shown().EndsWith("<bob> hi"); }));
 
     bob.Send("SAYPRIVATE ann psst");
     MainChatTab& chats = ui().GetMainWindow().GetChatTab();
     ASSERT_TRUE(WaitUntil([&] { return chats.GetUserChatPanel("bob"); }));
-    EXPECT_EQ(Read(*chats.GetUserChatPanel("bob")), "<bob> psst");
+    EXPECT_EQ(Shown(*chats.GetUserChatPanel("bob")), "<bob> psst");
     chats.GetUserChatPanel("bob")->Say("what?");
     EXPECT_EQ(bob.WaitForLine("SAIDPRIVATE"), "SAIDPRIVATE ann what?");
 
@@ -500,12 +552,12 @@ TEST_F(TwoPeople, MeetTalkAndPart)
     EXPECT_TRUE(bob.WaitForLine("CHANNELTOPIC main ann"));
     Main().Say("/userban bob");
     EXPECT_EQ(bob.WaitForLine("FORCELEAVECHANNEL"), "FORCELEAVECHANNEL main ann ");
-    EXPECT_TRUE(WaitUntil([] { return Read().Contains("** bob left the channel"); }));
+    EXPECT_TRUE(WaitUntil([] { return Shown().Contains("** bob left the channel"); }));
     Main().Say("/userunban bob");
     bob.Send("JOIN main");
     EXPECT_TRUE(bob.WaitForLine("CLIENTS"));
 
     bob.Send("EXIT");
-    EXPECT_TRUE(WaitUntil([&] { return Read(*chats.GetUserChatPanel("bob")).EndsWith("** Server ** Chat closed."); }));
-    EXPECT_TRUE(Read(*chats.GetUserChatPanel("bob")).Contains("** User is now offline."));
+    EXPECT_TRUE(WaitUntil([&] { return Shown(*chats.GetUserChatPanel("bob")).EndsWith("** Server ** Chat closed."); }));
+    EXPECT_TRUE(Shown(*chats.GetUserChatPanel("bob")).Contains("** User is now offline."));
 }

@@ -31,13 +31,12 @@ protected:
 
     Server& GetServer() { return ui().GetServer(); }
 
-    /// Sends the lines and returns when the program has handled them: the answer to the last one says so.
+    /// Sends the lines and returns when the program has handled them.
     void Receive(const std::vector<std::string>& lines)
     {
         for (const std::string& line : lines)
             peer.Send(line);
-        peer.Send("ACQUIREUSERID");
-        EXPECT_TRUE(peer.WaitForLine("USERID ")) << lines.back();
+        peer.CatchUp();
     }
 
     /// What the program sends while it does this.

@@ -6,11 +6,14 @@
 #include "lobby/lobby_test.h"
 #include "support/answers.h"
 #include "support/line_client.h"
+#include "support/log_text.h"
 #include "support/shown_text.h"
 
 #include <wx/dialog.h>
 #include <wx/log.h>
 #include <wx/socket.h>
+#include <wx/timer.h>
+#include <wx/uiaction.h>
 
 #include <fstream>
 #include <thread>
@@ -23,21 +26,6 @@ namespace
 using Lines = std::vector<std::string>;
 
 const std::string secret_hash = "Xr4ilOzQ4PCOq3aQ0qbuaQ==";
-
-/// Everything that is logged meanwhile.
-class LogText : public wxLog
-{
-public:
-    LogText() : m_previous(SetActiveTarget(this)) { SetVerbose(true); }
-    ~LogText() override { SetActiveTarget(m_previous); }
-
-    wxString text;
-
-private:
-    void DoLogText(const wxString& line) override { text << line << "\n"; }
-
-    wxLog* m_previous;
-};
 
 /// A port of this machine that hears datagrams.
 class UdpPort
@@ -86,7 +74,8 @@ class OnlineTest : public LobbyTest
 {
 };
 
-/// Plays the web page that tries to reach a player, and names it in the settings file before that is read.
+/// Plays the web page that tries to reach a player, and names it in the settings file before that is read. What
+/// it answers doesn't matter.
 class PortTestPage
 {
 protected:
@@ -98,7 +87,7 @@ protected:
     }
 
     std::unique_ptr<ScriptedServer> page =
-        std::make_unique<ScriptedServer>("HTTP/1.0 200 OK\r\nContent-Length: 0\r\n\r");
+        std::make_unique<ScriptedServer>("HTTP/1.0 500 Oops\r\nContent-Length: 0\r\n\r");
     uint16_t free_port;
 };
 
@@ -157,6 +146,49 @@ TEST_F(SessionTest, FollowsARedirectWithTheSameAccount)
     EXPECT_FALSE(ShownText().Contains("too late"));
 }
 
+TEST_F(SessionTest, GivesUpOnServersThatSendItInACircle)
+{
+    Connect();
+    int attempts = 0;
+    const auto has_given_up = [&]
+    {
+        if (peer.WaitForLine("LOGIN", 0ms))
+        {
+            ++attempts;
+            peer.Send("REDIRECT localhost " + std::to_string(peer.Port()));
+        }
+        return ShownText().Contains("too often");
+    };
+    EXPECT_TRUE(WaitUntil(has_given_up));
+    EXPECT_EQ(attempts, 11);
+    EXPECT_FALSE(ui().HasServer());
+}
+
+TEST_F(SessionTest, TakesAnAnswerThatComesEarlyAndTwice)
+{
+    for (int attempt = 0; attempt < 5; ++attempt)
+    {
+        LobbyPeer hasty("ZarnServer 0.35 * 8201 0\nACCEPTED me");
+        ui().DoConnect({"hasty", {"localhost", hasty.Port()}, "me", "secret"});
+        // The lines are there before the toolkit has looked at the new connection.
+        while (!hasty.IsConnected())
+            wxTheApp->ProcessPendingEvents();
+        wxMilliSleep(50);
+        hasty.CatchUp();
+        hasty.CatchUp();
+        EXPECT_TRUE(GetServer().IsOnline());
+        hasty.Send("ACCEPTED me");
+        hasty.CatchUp();
+        EXPECT_EQ(settings().GetServerHost("hasty"), "localhost");
+    }
+}
+
+TEST_F(OnlineTest, OpensOneBoxForTheSameNews)
+{
+    Receive(Lines(50, "FORCEQUITBATTLE"));
+    EXPECT_EQ(std::ranges::count(wxTopLevelWindows, "Kicked by Host", &wxWindow::GetLabel), 1);
+}
+
 TEST_F(SessionTest, MayEndAtAnyMoment)
 {
     const auto connect = [](const LobbyPeer& server) {
@@ -204,9 +236,26 @@ TEST_F(SessionTest, AsksForTheAgreement)
         Answers user(answer);
         Receive({"AGREEMENT be kind", "AGREEMENT and fair", "AGREEMENTEND"});
         EXPECT_TRUE(WaitUntil([&] { return user.titles == std::vector<wxString>{"Accept Agreement"}; }));
-        EXPECT_EQ(peer.WaitForLine("CONFIRMAGREEMENT", 200ms).has_value(), answer == 1);
-        EXPECT_EQ(peer.WaitForLine("LOGIN", 200ms).has_value(), answer == 1);
+        EXPECT_EQ(peer.HasGot("CONFIRMAGREEMENT"), answer == 1);
+        EXPECT_EQ(peer.HasGot("LOGIN"), answer == 1);
     }
+}
+
+TEST_F(SessionTest, EscapeRefusesTheAgreement)
+{
+    Connect();
+    peer.Send("AGREEMENTEND");
+    bool has_opened = false;
+    wxTimer keys;
+    keys.Bind(wxEVT_TIMER,
+              [&](wxTimerEvent&)
+              {
+                  has_opened = has_opened || wxFindWindowByLabel("Accept Agreement");
+                  wxUIActionSimulator().Char(WXK_ESCAPE);
+              });
+    keys.Start(100);
+    EXPECT_TRUE(WaitUntil([&] { return has_opened; }));
+    EXPECT_FALSE(peer.HasGot("CONFIRMAGREEMENT"));
 }
 
 TEST_F(SessionTest, AsksOneQuestionAtATime)

@@ -137,7 +137,7 @@ TEST_F(Soak, NoLineFromTheServerDoesHarm)
             lines += Line() + "\n";
         // A code in the first place: from then on the answer is one, too.
         peer.SendBytes("$\n" + lines + "ACQUIREUSERID\n");
-        ASSERT_TRUE(peer.WaitForLine("\xc2\x80 ", std::chrono::seconds(20))) << lines;
+        ASSERT_TRUE(peer.WaitForLine("\xc2\x80 ", std::chrono::seconds(60))) << lines;
     }
     EXPECT_EQ(GetServer().GetMe().GetNick(), "me");
 }

@@ -163,6 +163,30 @@ TEST_F(SettingsTest, SecretsAreNotReadableInTheFile)
     EXPECT_EQ(StartWith("[Hosting]\nLastPassword=of an older version\n").GetLastHostPassword(), "of an older version");
 }
 
+TEST_F(SettingsTest, WithoutAKeyAStoredPasswordStays)
+{
+    Settings& opened = StartWith("[Hosting]\nLastPassword=old\n");
+    fs::create_directory(folder / "quennet.key");
+    opened.SetLastHostPassword("old");
+    EXPECT_EQ(opened.GetLastHostPassword(), "old");
+    opened.SetLastHostPassword("");
+    EXPECT_EQ(opened.GetLastHostPassword(), "");
+}
+
+TEST_F(SettingsTest, ChatColoursFollowTheDesktopUntilOneIsChosen)
+{
+    Restart().FitChatColoursToDesktop(false);
+    Settings& opened = Restart();
+    opened.FitChatColoursToDesktop(true);
+    EXPECT_LT(opened.GetChatColourBackground().GetLuminance(), 0.5);
+    opened.FitChatColoursToDesktop(false);
+    EXPECT_EQ(opened.GetChatColourBackground(), *wxWHITE);
+
+    opened.SetChatColourNormal(*wxBLACK);
+    opened.FitChatColoursToDesktop(true);
+    EXPECT_EQ(opened.GetChatColourBackground(), *wxWHITE);
+}
+
 TEST_F(SettingsTest, ADamagedFileIsKeptAsACopy)
 {
     const std::string damaged = std::string("[General]\nAutoUpdate=0\n") + '\0' + "[Chat]\n";
@@ -190,7 +214,8 @@ TEST_F(SettingsTest, AFailedSaveLeavesTheOldFile)
     rlimit full = unlimited;
     full.rlim_cur = 50'000;
     setrlimit(RLIMIT_FSIZE, &full);
-    opened.SaveSettings();
+    std::ofstream(file.string() + ".unfinished") << "of a program that was killed";
+    EXPECT_FALSE(opened.SaveSettings());
     setrlimit(RLIMIT_FSIZE, &unlimited);
 
     EXPECT_EQ(FileText(), before);

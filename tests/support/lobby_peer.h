@@ -15,6 +15,20 @@ public:
     /// One that answers by itself, as the practice world does.
     explicit LobbyPeer(const WorldOptions& world) : ScriptedServer(world) { while_waiting = LetSomeEventsRun; }
 
+    /// Returns when the client has handled all that was sent to it, and all that it has sent so far has arrived.
+    void CatchUp()
+    {
+        Send("ACQUIREUSERID");
+        EXPECT_TRUE(WaitForLine("USERID"));
+    }
+
+    /// Whether the client has sent such a line by now. For showing that it has not.
+    bool HasGot(std::string_view beginning)
+    {
+        CatchUp();
+        return WaitForLine(beginning, Milliseconds(0)).has_value();
+    }
+
 private:
     static void LetSomeEventsRun() { LetEventsRun(5); }
 };

@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <stdexcept>
 #include <string>
+#include <unistd.h>
 
 namespace
 {
@@ -23,6 +24,8 @@ void NeedDisplay()
 {
     if (std::getenv("DISPLAY"))
         return;
+    // The servers would keep the test's ports open.
+    close_range(3, ~0u, CLOSE_RANGE_CLOEXEC);
     const std::string number = StartServer("Xvfb -displayfd 1 -screen 0 1280x1024x24 -nolisten tcp -noreset");
     setenv("DISPLAY", (":" + number).c_str(), true);
     StartServer("openbox --startup 'echo ready'");

@@ -53,9 +53,7 @@ void ProgramTest::LogIn(const std::vector<std::string>& lines)
         server->Send(line);
     for (const std::string& line : lines)
         server->Send(line);
-    // The answer comes once everything before it has been handled.
-    server->Send("ACQUIREUSERID");
-    ASSERT_TRUE(server->WaitForLine("USERID"));
+    server->CatchUp();
     LetEventsRun(150);
 }
 

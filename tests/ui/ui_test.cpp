@@ -14,7 +14,9 @@
 #include "ui/ui.h"
 
 #include <wx/dialog.h>
+#include <wx/filename.h>
 #include <wx/stc/stc.h>
+#include <wx/stdpaths.h>
 
 namespace
 {
@@ -151,7 +153,7 @@ TEST_F(UiTest, OnlyAnAcceptedAgreementLogsIn)
         server.Send("AGREEMENT {\\rtf1 Be nice}");
         server.Send("AGREEMENTEND");
         EXPECT_TRUE(WaitUntil([&] { return !no.titles.empty(); }));
-        EXPECT_FALSE(server.WaitForLine("CONFIRMAGREEMENT", LobbyPeer::Milliseconds(100)));
+        EXPECT_FALSE(server.HasGot("CONFIRMAGREEMENT"));
     }
     Answers yes(1);
     server.Send("AGREEMENTEND");
@@ -214,6 +216,54 @@ TEST_F(UiBattleTest, AFailedStartLeavesNobodyInGame)
     EXPECT_TRUE(ShownText().Contains("Couldn't write script.txt"));
 }
 
+TEST_F(UiBattleTest, TheEchoOfTheHostsStatusStartsNothing)
+{
+    OpenBattle("Bob", "OPENBATTLE 7");
+    for (const char* echo : {"CLIENTSTATUS Bob 1", "CLIENTSTATUS Bob 0", "CLIENTSTATUS Bob 1"})
+        server.Send(echo);
+    EXPECT_FALSE(server.HasGot("MYSTATUS"));
+}
+
+TEST_F(UiBattleTest, ARelayHostsBattleIsAStrangersOnceItIsLeft)
+{
+    OpenBattle("Eve", "JOINEDBATTLE 7 Bob\nJOINBATTLE 7 456");
+    Battle& battle = *ui().GetServer().GetCurrentBattle();
+    battle.SetIsProxy(true);
+    server.Send("FORCEQUITBATTLE\nLEFTBATTLE 7 Bob\nUPDATEBATTLEINFO 7 3 1 123 Other.smf");
+    server.CatchUp();
+    EXPECT_FALSE(battle.IsFounderMe());
+    EXPECT_EQ(battle.GetSpectators(), 3);
+}
+
+TEST_F(UiBattleTest, TheBotsTeamsTakeStartPositionsToo)
+{
+    OpenBattle("Bob", "OPENBATTLE 7");
+    Battle& battle = *ui().GetServer().GetCurrentBattle();
+    battle.GetOptionsWrapper().SetSingleOption("startpostype", "0", ScopeEngine);
+    const int positions = battle.LoadMap().info.posCount;
+    server.Send("ADDBOT 7 robo Bob 1084 0 Brain");
+    for (int i = 0; i < positions; ++i)
+    {
+        const std::string nick = "guest" + std::to_string(i);
+        server.Send("ADDUSER " + nick + " DE 1\nJOINEDBATTLE 7 " + nick + "\nCLIENTBATTLESTATUS " + nick + " 1024 0");
+    }
+    server.CatchUp();
+    battle.FixTeamIDs(0, false, false, 0);
+    std::set<int> teams;
+    for (unsigned i = 0; i < battle.GetNumUsers(); ++i)
+        teams.insert(battle.GetUserAt(i).GetBattleStatus().team);
+    EXPECT_EQ(std::ssize(teams), positions);
+}
+
+TEST_F(UiTest, ASaveThatThePlayerAskedForSaysWhenItFails)
+{
+    settings().SaveSettings();
+    const wxString folder = wxStandardPaths::Get().GetUserDataDir();
+    wxFileName::Rmdir(folder, wxPATH_RMDIR_RECURSIVE);
+    ui().GetMainWindow().ProcessCommand(MainWindow::SaveOptionsId);
+    EXPECT_TRUE(ShownText().Contains("could not be saved"));
+}
+
 TEST_F(UiBattleTest, ARelayHostWithoutAScriptStartsNoGame)
 {
     OpenBattle("Eve", "JOINBATTLE 7 456");
@@ -223,7 +273,7 @@ TEST_F(UiBattleTest, ARelayHostWithoutAScriptStartsNoGame)
     ASSERT_TRUE(WaitUntil([&] { return battle.UserExists("robo"); }));
     ui().StartHostedBattle();
     EXPECT_FALSE(battle.GetInGame());
-    EXPECT_FALSE(server.WaitForLine("MYSTATUS", LobbyPeer::Milliseconds(200)));
+    EXPECT_FALSE(server.HasGot("MYSTATUS"));
 }
 
 TEST_F(UiBattleTest, AClosedBattleIsNobodysRoom)
@@ -232,7 +282,7 @@ TEST_F(UiBattleTest, AClosedBattleIsNobodysRoom)
     server.Send("BATTLECLOSED 7");
     EXPECT_TRUE(WaitUntil([] { return !ui().GetRoomBattleId(); }));
     server.Send("CLIENTSTATUS Eve 1");
-    EXPECT_FALSE(server.WaitForLine("MYSTATUS", LobbyPeer::Milliseconds(200)));
+    EXPECT_FALSE(server.HasGot("MYSTATUS"));
 }
 
 TEST_F(UiTest, TheEngineThatTheServerPlaysWithIsTakenIntoUse)

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <wx/string.h>
+
+#include <chrono>
+#include <deque>
+#include <map>
+#include <optional>
+
+/// Tells a founder's own changes, which the server repeats to him, from those that somebody else has made. He may have
+/// changed the same thing again since: taking the echo over would undo that.
+///
+/// A subject is one thing that can be changed: an option, a start box, the map, all restrictions together.
+class EchoFilter
+{
+public:
+    static constexpr const char* map = "map";
+    static constexpr const char* lock = "lock";
+    static constexpr const char* restrictions = "restrictions";
+    static wxString Box(int ally) { return wxString::Format("box %d", ally); }
+
+    // The values of those subjects. No box, and no restriction at all, are the empty text.
+    static wxString Flag(bool flag) { return flag ? "1" : "0"; }
+    static wxString Edges(int left, int top, int right, int bottom);
+    static wxString Limit(const wxString& unit, int count);
+
+    void NoteSent(const wxString& subject, const wxString& value);
+
+    /// Takes note of what the server says. False when the founder knows better.
+    bool IsNews(const wxString& subject, const wxString& value);
+
+private:
+    using Clock = std::chrono::steady_clock;
+
+    struct Sent
+    {
+        wxString value;
+        Clock::time_point time;
+    };
+
+    struct Subject
+    {
+        std::deque<Sent> unanswered;
+        std::optional<wxString> last_heard;
+    };
+
+    std::map<wxString, Subject> m_subjects;
+};
