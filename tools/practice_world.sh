@@ -1,5 +1,5 @@
 #!/bin/bash
-# Quennet in a practice world: a lobby server, a tracker and a web site on this machine, sample maps and games, and an engine.
+# Quennet in a practice world: lobby server, tracker and web site on this machine, sample content and an engine.
 # usage: practice_world.sh [PLAYER]
 # Every player has a home and an engine folder below build/practice. The first one starts the servers,
 # the last one to leave ends them.
@@ -23,6 +23,7 @@ cp -ru "$programs/practice_maps/." "$engine/maps"
 cp -ru "$programs/site" "$world"
 # What the site doesn't offer on the web, the others can have from ann alone.
 [ "$player" != ann ] || cp -ru "$site/players/." "$engine"
+[ -d "$engine/demos" ] || tools/practice_games.sh "$engine" "$site" "$player"
 
 [ -f "$settings" ] || cat >"$settings" <<END
 [General]

@@ -2,7 +2,7 @@
 /// leaves a replay.
 ///
 /// ORVEL_SECONDS (5 by default), ORVEL_EXIT and ORVEL_WINNER say how long a game takes, with which code the engine ends
-/// and which ally team wins.
+/// and which ally team wins. ORVEL_PRETEND_SECONDS and ORVEL_PRETEND_HOURS_AGO give the replay another length and date.
 
 #include "arguments.h"
 #include "handover.h"
@@ -98,7 +98,9 @@ void PlayScript(const Arguments& arguments, Infolog& infolog)
     ReportMission(game);
     if (!replay)
     {
-        const Recording recording{game, Garvik::GetOrvelVersion(), start, seconds, GetNumber("ORVEL_WINNER", -1)};
+        const int length = GetNumber("ORVEL_PRETEND_SECONDS", seconds);
+        const std::time_t date = start - (length - seconds) - GetNumber("ORVEL_PRETEND_HOURS_AGO", 0) * 3600L;
+        const Recording recording{game, Garvik::GetOrvelVersion(), date, length, GetNumber("ORVEL_WINNER", -1)};
         infolog.Write("Replay: " + WriteReplay(recording, "demos").string());
     }
 }

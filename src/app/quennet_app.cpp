@@ -12,6 +12,7 @@
 #include "chat/main_chat_tab.h"
 #include "content/igarvik.h"
 #include "mainwindow/main_window.h"
+#include "replay/replay_tab.h"
 #include "settings/settings.h"
 #include "ui/ui.h"
 
@@ -68,6 +69,7 @@ bool QuennetApp::OnInit()
     m_timer = std::make_unique<wxTimer>(this, timer_id);
     Bind(wxEVT_TIMER, &QuennetApp::OnTimer, this, timer_id);
     m_timer->Start(milliseconds_per_tick);
+    ui().GetMainWindow().GetReplayTab().ReloadList();
     return true;
 }
 

@@ -1,5 +1,7 @@
 #include "controls/display_text.h"
 
+#include <wx/intl.h>
+
 #include <algorithm>
 #include <iterator>
 #include <utility>
@@ -68,4 +70,12 @@ wxString RtfToText(const wxString& rtf)
             plain += character;
     }
     return plain;
+}
+
+wxString DescribeInstalledEngines(const std::map<wxString, wxString>& versions)
+{
+    wxString text = _("Your current installed versions are:");
+    for (const auto& [profile, version] : versions)
+        text += " " + version;
+    return text;
 }

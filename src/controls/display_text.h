@@ -2,6 +2,8 @@
 
 #include <wx/string.h>
 
+#include <map>
+
 /// A game's name as lists show it.
 wxString ShortenModName(const wxString& name);
 
@@ -10,3 +12,6 @@ wxString MakeMapDisplayName(const wxString& name);
 
 /// The plain text of a simple RTF document.
 wxString RtfToText(const wxString& rtf);
+
+/// A line that names the versions of `Settings::GetOrvelVersionList`.
+wxString DescribeInstalledEngines(const std::map<wxString, wxString>& versions);

@@ -17,6 +17,7 @@
 #include "mainwindow/main_join_battle_tab.h"
 #include "mainwindow/main_options_tab.h"
 #include "mainwindow/main_single_player_tab.h"
+#include "replay/replay_tab.h"
 #include "settings/settings.h"
 #include "ui/ui.h"
 
@@ -185,6 +186,8 @@ void MainWindow::BuildPages()
     m_tabs->AddPage(m_sp_tab, _("Singleplayer"));
     m_options_tab = new MainOptionsTab(m_tabs, m_ui);
     m_tabs->AddPage(m_options_tab, _("Options"));
+    m_replay_tab = new ReplayTab(m_tabs, m_ui);
+    m_tabs->AddPage(m_replay_tab, _("Replays"));
 
     auto* sizer = new wxBoxSizer(wxHORIZONTAL);
     sizer->Add(m_tabs, 1, wxEXPAND);
@@ -213,6 +216,12 @@ MainOptionsTab& MainWindow::GetOptionsTab() const
 {
     ASSERT_EXCEPTION(m_options_tab, "m_opts_tab == 0");
     return *m_options_tab;
+}
+
+ReplayTab& MainWindow::GetReplayTab() const
+{
+    ASSERT_EXCEPTION(m_replay_tab, "m_replay_tab = 0");
+    return *m_replay_tab;
 }
 
 void MainWindow::OnPageChanged(wxAuiNotebookEvent& event)
@@ -305,7 +314,8 @@ void MainWindow::SetTabIcons()
     const std::pair<wxWindow*, const char*> icons[] = {{m_chat_tab, "pages/chat.png"},
                                                        {m_join_tab, "pages/multiplayer.png"},
                                                        {m_sp_tab, "pages/singleplayer.png"},
-                                                       {m_options_tab, "pages/options.png"}};
+                                                       {m_options_tab, "pages/options.png"},
+                                                       {m_replay_tab, "pages/replays.png"}};
     for (const auto& [page, picture] : icons)
         m_tabs->SetPageBitmap(m_tabs->GetPageIndex(page),
                               settings().GetUseTabIcons() ? ResourceBitmap(picture) : wxBitmap());

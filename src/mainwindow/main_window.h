@@ -15,6 +15,7 @@ class MainChatTab;
 class MainJoinBattleTab;
 class MainOptionsTab;
 class MainSinglePlayerTab;
+class ReplayTab;
 class Ui;
 class User;
 class wxAuiNotebook;
@@ -49,6 +50,7 @@ public:
     MainJoinBattleTab& GetJoinTab() const;
     MainSinglePlayerTab& GetSinglePlayerTab() const;
     MainOptionsTab& GetOptionsTab() const;
+    ReplayTab& GetReplayTab() const;
 
     /// Brings the user's private chat to the front.
     void OpenPrivateChat(User& user, bool focus = false);
@@ -82,6 +84,7 @@ private:
     MainJoinBattleTab* m_join_tab = nullptr;
     MainSinglePlayerTab* m_sp_tab = nullptr;
     MainOptionsTab* m_options_tab = nullptr;
+    ReplayTab* m_replay_tab = nullptr;
     ChannelChooserDialog* m_channel_chooser = nullptr;
     wxWeakRef<wxDialog> m_autojoin_dialog;
 };

@@ -7,6 +7,7 @@
 #include "chat/chat_panel.h"
 #include "chat/main_chat_tab.h"
 #include "common/socket.h"
+#include "controls/display_text.h"
 #include "controls/message_box.h"
 #include "controls/server_message_box.h"
 #include "lobby/channel.h"
@@ -334,7 +335,6 @@ bool Ui::IsOrvelCompatible()
         return false;
     }
 
-    wxString installed;
     for (const auto& [profile, version] : versions)
     {
         if (version == required)
@@ -342,7 +342,6 @@ bool Ui::IsOrvelCompatible()
             UseEngine(profile, version);
             return true;
         }
-        installed += " " + version;
     }
 
     wxLogWarning("no orvel version supported by the server found");
@@ -350,8 +349,7 @@ bool Ui::IsOrvelCompatible()
                    wxString::Format(_("No compatible installed orvel version has been found, this server requires "
                                       "version: %s\n"),
                                     required) +
-                       _("Your current installed versions are:") + installed + "\n" +
-                       _("Online play is currently disabled."),
+                       DescribeInstalledEngines(versions) + "\n" + _("Online play is currently disabled."),
                    _("Orvel error"), wxOK | wxICON_EXCLAMATION);
     return false;
 }

@@ -1,0 +1,118 @@
+#include "replay/replay_list.h"
+
+#include "content/igarvik.h"
+#include "replay/replay_tab.h"
+#include "settings/settings.h"
+
+#include <wx/filefn.h>
+#include <wx/log.h>
+
+#include <filesystem>
+
+namespace
+{
+constexpr size_t fewest_for_batches = 300;
+constexpr size_t batch_size = 50;
+constexpr int milliseconds_per_batch = 300;
+
+/// Whole paths: the working folder changes with the first game.
+std::vector<wxString> ListReplayFiles()
+{
+    std::vector<wxString> paths;
+    garvik().GetReplayList(paths);
+    const wxString data_folder = settings().GetCurrentUsedDataDir() + wxFILE_SEP_PATH;
+    for (wxString& path : paths)
+        if (!wxIsAbsolutePath(path))
+            path.Prepend(data_folder);
+    return paths;
+}
+
+/// A file that the player has made read-only stays, although the system would delete it.
+bool DeleteUnlessReadOnly(const wxString& name)
+{
+    namespace fs = std::filesystem;
+    const fs::path path = name.utf8_string();
+    std::error_code error;
+    return (fs::status(path, error).permissions() & fs::perms::owner_write) != fs::perms::none &&
+           fs::remove(path, error);
+}
+} // namespace
+
+ReplayList::ReplayList(ReplayTab& parent) : m_parent(parent)
+{
+    Bind(wxEVT_TIMER, &ReplayList::OnTimer, this);
+}
+
+void ReplayList::RefreshList()
+{
+    if (!garvik().IsLoaded())
+        return;
+    ForgetReplays();
+    m_filenames = ListReplayFiles();
+    m_batch_start = m_filenames.size() < fewest_for_batches ? m_filenames.size() : batch_size;
+    LoadReplays(0, m_batch_start);
+    if (m_batch_start < m_filenames.size())
+        m_timer.Start(milliseconds_per_batch);
+}
+
+void ReplayList::RemoveAll()
+{
+    ForgetReplays();
+    m_next_id = 0;
+}
+
+void ReplayList::ForgetReplays()
+{
+    m_timer.Stop();
+    // First the page: it points into the records.
+    m_parent.RemoveAllReplays();
+    m_replay_map.clear();
+    m_filenames.clear();
+}
+
+void ReplayList::OnTimer(wxTimerEvent&)
+{
+    const size_t from = m_batch_start;
+    m_batch_start = std::min(from + batch_size, m_filenames.size());
+    if (m_batch_start < from + batch_size)
+        m_timer.Stop();
+    LoadReplays(from, m_batch_start);
+}
+
+void ReplayList::LoadReplays(size_t from, size_t to)
+{
+    static int calls = 0;
+    wxLogMessage("ReplayList::LoadReplays(%zu,%zu) call #%d", from, to, calls);
+    for (size_t place = from; place < to; ++place)
+    {
+        Replay& replay = m_replay_map[m_next_id];
+        if (!ReadReplay(m_filenames[place], replay))
+        {
+            m_replay_map.erase(m_next_id);
+            continue;
+        }
+        replay.id = m_next_id++;
+        m_parent.AddReplay(replay);
+    }
+    wxLogMessage("done ReplayList::LoadReplays(%zu,%zu) %d", from, to, calls);
+    ++calls;
+}
+
+Replay& ReplayList::GetReplay(unsigned id)
+{
+    const auto found = m_replay_map.find(id);
+    if (found == m_replay_map.end())
+        throw std::runtime_error("ReplayList_Iter::GetReplay(): no such replay");
+    return found->second;
+}
+
+bool ReplayList::DeleteReplay(unsigned id)
+{
+    if (!ReplayExists(id) || !DeleteUnlessReadOnly(GetReplay(id).filename))
+        return false;
+    // It has been read, so it stood before the next batch.
+    m_batch_start -= std::erase(m_filenames, GetReplay(id).filename);
+    m_parent.RemoveReplay(GetReplay(id));
+    m_replay_map.erase(id);
+    return true;
+}
