@@ -2,7 +2,7 @@
 #include "content/async_requests.h"
 #include "content/orvel_garvik.h"
 #include "content/orvel_garvik_lib.h"
-#include "support/content_folder.h"
+#include "many_maps.h"
 
 #include <wx/app.h>
 #include <wx/dynlib.h>
@@ -19,8 +19,6 @@
 
 namespace
 {
-constexpr int map_count = 1000;
-
 /// A player with many maps, and the toolkit without windows.
 class ManyMaps
 {
@@ -41,16 +39,7 @@ private:
         m_toolkit.emplace();
         wxImage::AddHandler(new wxPNGHandler);
         wxLog::EnableLogging(false);
-        std::string minimap = "P6 96 96 255\n";
-        for (int i = 0; i < 96 * 96 * 3; ++i)
-            minimap += static_cast<char>(i * i / 61);
-        for (int map = 0; map < map_count; ++map)
-        {
-            const std::string path = "maps/" + std::to_string(map);
-            folder.Write(path + "/item.lua",
-                         "return { name = 'Map_" + std::to_string(map) + ".smf', size = { 8, 8 } }");
-            folder.Write(path + "/minimap.ppm", minimap);
-        }
+        WriteManyMaps(folder, "Map_");
     }
 
     std::optional<wxInitializer> m_toolkit;

@@ -96,6 +96,7 @@ MapSelectDialog::MapSelectDialog(wxWindow* parent, Ui& ui)
     column->Add(CreateStdDialogButtonSizer(wxOK | wxCANCEL), wxSizerFlags().Centre().Border(wxALL, 5));
 
     m_mapgrid = new MapGridCtrl(this, ui, wxSize(600, 400));
+    m_mapgrid->SetName("ID_MAPGRID");
     auto* const all = new wxBoxSizer(wxHORIZONTAL);
     all->Add(column, framed);
     all->Add(m_mapgrid, wxSizerFlags(framed).Proportion(1));
