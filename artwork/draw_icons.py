@@ -288,9 +288,9 @@ PICTURES |= {
     "map/remove_hover": (12, remove_mark("#ffffff")),
     "map/start": (16, marker("#5fe04a")),
     "map/start_random": (16, marker("#9db597")),
-    "map/player": (16, f"""
-        <path d="M2 15.4 Q2 9.2 8 9.2 Q14 9.2 14 15.4 Z" fill="#eef2f6" stroke="{LINE}"/>
-        <circle cx="8" cy="5" r="3.8" fill="#f4c99b" stroke="{LINE}"/>"""),
+    "map/player": (16, "".join(f'<path d="M8 0.4 L10.2 5 H5.8 Z" fill="#ff9a1f" stroke="{LINE}" stroke-width="0.6" '
+                               f'transform="rotate({angle} 8 8)"/>' for angle in range(0, 360, 45)) +
+                   f'<circle cx="8" cy="8" r="4.2" fill="#ffe23e" stroke="{LINE}" stroke-width="0.8"/>'),
     "map/bot": (16, MOTIFS["robot"]),
     "map/arrows": (16, arrows("#000000", "#000000")),
     "map/arrows_up": (16, arrows("#ffffff", "#000000")),

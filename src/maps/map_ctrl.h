@@ -105,7 +105,6 @@ private:
     void DrawPicture(wxDC& dc, const std::string& name, const wxPoint& place);
     static void DrawBox(wxDC& dc, const wxRect& box, const wxColour& colour, int alpha);
     static void DrawHaloText(wxDC& dc, const wxString& text, const wxPoint& place, bool dark_text = false);
-    static void UseFont(wxDC& dc, int points, wxFontWeight weight = wxFONTWEIGHT_LIGHT);
     wxRect RefreshButtonRect() const;
     wxRect DownloadButtonRect() const;
     wxRect BoxToPixels(int index) const;

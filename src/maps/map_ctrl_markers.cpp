@@ -52,7 +52,7 @@ void MapCtrl::DrawMapStartPositions(wxDC& dc)
 {
     const MapInfo& map = m_battle->LoadMap().info;
     const bool is_fixed = GetStartType() == StartType::Fixed;
-    UseFont(dc, 7);
+    dc.SetFont(wxFontInfo(7));
     dc.SetTextForeground(*wxBLACK);
     for (int i = 0; i < map.posCount; ++i)
         DrawMarker(dc, is_fixed ? "start" : "start_random", map.positions[i], is_fixed ? IntToWxString(i + 1) : "");
@@ -99,7 +99,7 @@ void MapCtrl::DrawUserBox(wxDC& dc, const User& user)
     dc.DrawRectangle(box);
     DrawPicture(dc, UserIcon(user), box.GetPosition() + wxPoint(2, 2));
 
-    UseFont(dc, 9);
+    dc.SetFont(wxFontInfo(9));
     const wxString ally = IntToWxString(status.ally + 1);
     DrawHaloText(dc, ally, box.GetPosition() + box.GetSize() - dc.GetTextExtent(ally) - wxSize(3, 1));
 }
@@ -119,7 +119,7 @@ void MapCtrl::DrawExpandedUserBox(wxDC& dc, const User& user)
         DrawPicture(dc, m_hover_area == HA_BotRemove ? "remove_hover" : "remove",
                     GetUserBoxPart(box, HA_BotRemove).GetPosition());
 
-    UseFont(dc, 9);
+    dc.SetFont(wxFontInfo(9));
     DrawHaloText(dc, _("side:"), corner + wxPoint(3, 19));
     const wxRect side = GetUserBoxPart(box, HA_Side);
     if (m_hover_area == HA_Side)
@@ -129,7 +129,7 @@ void MapCtrl::DrawExpandedUserBox(wxDC& dc, const User& user)
     DrawHaloText(dc, wxString::Format(_("ally:   %d"), status.ally + 1), corner + wxPoint(3, 35));
     DrawArrows(dc, box, HA_AllyUp, HA_AllyDown);
 
-    UseFont(dc, 6);
+    dc.SetFont(wxFontInfo(6));
     DrawHaloText(dc, wxString::Format(_("bonus: %d%%"), status.handicap), corner + wxPoint(3, 54));
     DrawArrows(dc, box, HA_BonusUp, HA_BonusDown);
 }

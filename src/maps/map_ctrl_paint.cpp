@@ -55,7 +55,7 @@ void MapCtrl::DrawMapImage(wxDC& dc)
         return;
 
     DrawPicture(dc, "missing", wxPoint(-32, -32) + GetClientSize() / 2);
-    UseFont(dc, 9, wxFONTWEIGHT_NORMAL);
+    dc.SetFont(wxFontInfo(9));
     DrawButton(dc, HA_Refresh, RefreshButtonRect(), "refresh", _("Refresh"));
     DrawButton(dc, HA_Download, DownloadButtonRect(), "download", _("Download"));
 }
@@ -143,10 +143,7 @@ void MapCtrl::DrawHaloText(wxDC& dc, const wxString& text, const wxPoint& place,
     dc.DrawText(text, place + wxPoint(1, 1));
 }
 
-void MapCtrl::UseFont(wxDC& dc, int points, wxFontWeight weight)
-{
-    dc.SetFont(wxFontInfo(points).Weight(weight));
-}
+
 
 wxRect MapCtrl::RefreshButtonRect() const
 {

@@ -133,10 +133,7 @@ const GarvikMap* MapSelectDialog::GetSelectedMap() const
     return m_mapgrid->GetSelection();
 }
 
-void MapSelectDialog::Axis::ShowDirection() const
-{
-    direction_button->SetLabel(descending ? descending_arrow : ascending_arrow);
-}
+
 
 void MapSelectDialog::AddAxis(wxSizer& column, Axis& axis, const wxString& label, const wxString& name, int key)
 {
@@ -150,14 +147,13 @@ void MapSelectDialog::AddAxis(wxSizer& column, Axis& axis, const wxString& label
     axis.choice->Bind(wxEVT_CHOICE, [this](wxCommandEvent&) { FilterAndSortGrid(); });
 
     const int side = axis.choice->GetBestSize().y;
-    axis.direction_button = new wxButton(this, wxID_ANY, "", wxDefaultPosition, wxSize(side, side), wxBU_EXACTFIT);
+    axis.direction_button = new wxButton(this, wxID_ANY, axis.GetArrow(), wxDefaultPosition, wxSize(side, side), wxBU_EXACTFIT);
     axis.direction_button->SetName(name + "_DIRECTION");
-    axis.ShowDirection();
     axis.direction_button->Bind(wxEVT_BUTTON,
                                 [this, &axis](wxCommandEvent&)
                                 {
                                     axis.descending = !axis.descending;
-                                    axis.ShowDirection();
+                                    axis.direction_button->SetLabel(axis.GetArrow());
                                     FilterAndSortGrid();
                                 });
 
@@ -195,7 +191,7 @@ wxSizer* MapSelectDialog::MakeFilterBox()
     m_filter_text->SetName("ID_FILTER_TEXT");
     m_filter_text->SetToolTip(_("Shows only maps which contain this text in their name or description."));
     m_filter_text->Bind(wxEVT_TEXT, [this](wxCommandEvent&) { FilterAndSortGrid(); });
-    box->Add(m_filter_text, wxSizerFlags().Expand());
+    box->Add(m_filter_text, wxSizerFlags().Expand().Border(wxLEFT | wxRIGHT | wxBOTTOM, 5));
     return box;
 }
 
@@ -206,16 +202,19 @@ wxSizer* MapSelectDialog::MakeDetailsBox()
                                   wxST_NO_AUTORESIZE, "ID_MAP_NAME");
     box->Add(m_map_name, wxSizerFlags().Expand().Border(wxLEFT | wxRIGHT | wxTOP, 5));
 
-    m_map_opts_list = new wxListCtrl(box->GetStaticBox(), wxID_ANY, wxDefaultPosition, wxSize(170, 120),
+    m_map_opts_list = new wxListCtrl(box->GetStaticBox(), wxID_ANY, wxDefaultPosition, wxDefaultSize,
                                      wxLC_REPORT | wxLC_NO_HEADER | wxBORDER_NONE);
     m_map_opts_list->SetName("ID_MAP_OPTS_LIST");
     m_map_opts_list->SetBackgroundColour(wxSystemSettings::GetColour(wxSYS_COLOUR_BTNFACE));
-    m_map_opts_list->SetFont(wxFontInfo(8).Light());
+    m_map_opts_list->SetFont(wxFontInfo(8));
     m_map_opts_list->AppendColumn(_("Option"));
     m_map_opts_list->AppendColumn(_("Value"), wxLIST_FORMAT_LEFT, 80);
     for (const auto& row : detail_rows)
         m_map_opts_list->InsertItem(m_map_opts_list->GetItemCount(), wxGetTranslation(row.label));
     m_map_opts_list->SetColumnWidth(0, wxLIST_AUTOSIZE);
+    wxRect row;
+    m_map_opts_list->GetItemRect(0, row);
+    m_map_opts_list->SetMinSize({m_map_opts_list->GetColumnWidth(0) + m_map_opts_list->GetColumnWidth(1), m_map_opts_list->GetItemCount() * row.height + row.height / 2});
     box->Add(m_map_opts_list, wxSizerFlags(1).Expand().Border(wxLEFT | wxRIGHT | wxBOTTOM, 5));
     return box;
 }

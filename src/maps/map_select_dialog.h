@@ -32,7 +32,7 @@ private:
     /// How the maps are sorted along one axis of the grid.
     struct Axis
     {
-        void ShowDirection() const;
+        wxString GetArrow() const { return descending ? descending_arrow : ascending_arrow; }
 
         const wchar_t* ascending_arrow;
         const wchar_t* descending_arrow;

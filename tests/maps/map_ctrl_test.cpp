@@ -95,14 +95,17 @@ TEST_F(MapCtrlTest, FetchesThreePicturesInTurnAndNothingForWhatIsNoLongerShown)
         map->UpdateMinimap();
     }
     map->SetClientSize(300, 400);
+    const auto is_called = [this](const std::string& call)
+    { return WaitUntil([&] { return content.Read("trace.txt").find(call) != std::string::npos; }); };
     ASSERT_TRUE(Shows({0, 125, 300, 150}));
+    ASSERT_TRUE(is_called(R"(GetInfoMap "Salt_Flats.smf" "height")"));
 
     room.SetHostMap("Twin_Rivers.smf", "");
     map->UpdateMinimap();
     EXPECT_TRUE(map->GetImageRect().IsEmpty());
-    ASSERT_TRUE(WaitUntil([&] { return content.Read("trace.txt").find("GetInfoMap Twin_Rivers.smf height") != std::string::npos; }));
-    EXPECT_EQ(TakePictureCalls(), (Lines{"GetMinimap Twin_Rivers.smf 0", "GetMinimap Salt_Flats.smf 0",
-                                         "GetInfoMap Twin_Rivers.smf metal 1", "GetInfoMap Twin_Rivers.smf height 2"}));
+    ASSERT_TRUE(is_called(R"(GetInfoMap "Twin_Rivers.smf" "height")"));
+    EXPECT_EQ(TakePictureCalls(), (Lines{R"(GetMinimap "Twin_Rivers.smf" 0)", R"(GetMinimap "Salt_Flats.smf" 0)", R"(GetInfoMap "Salt_Flats.smf" "height" 2)",
+                                         R"(GetInfoMap "Twin_Rivers.smf" "metal" 1)", R"(GetInfoMap "Twin_Rivers.smf" "height" 2)"}));
 }
 
 TEST_F(MapCtrlTest, AMapWithoutAPictureKeepsItsShapeAndAMissingOneHasNone)
@@ -118,7 +121,7 @@ TEST_F(MapCtrlTest, AMapWithoutAPictureKeepsItsShapeAndAMissingOneHasNone)
 
 TEST_F(MapCtrlTest, RefreshFindsAMapThatHasComeMeanwhile)
 {
-    settings().SetGarvik(settings().GetCurrentUsedOrvelIndex(), content.GetLibrary());
+    settings().SetGarvikLib("default", content.GetLibrary());
     room.SetHostMap("Late.smf", "");
     Create(room, "2", ReadOnly);
     content.Write("maps/late/item.lua", "return { name = 'Late.smf', size = { 4, 8 } }");

@@ -76,9 +76,9 @@ TEST_F(MapSelectDialogTest, AClickShowsAMapAndADoubleClickChoosesIt)
     for (const char* figure : {"12x6", "10-30", "0.800"})
         EXPECT_TRUE(ShownText().Contains(figure)) << figure;
 
-    mouse.DoubleClick(Cell(3));
-    EXPECT_FALSE(dialog->IsShown());
-    EXPECT_EQ(dialog->GetReturnCode(), wxID_OK);
+    dialog->Hide();
+    dialog->CallAfter([&] { mouse.DoubleClick(Cell(3)); });
+    ASSERT_EQ(dialog->ShowModal(), wxID_OK);
     EXPECT_EQ(dialog->GetSelectedMap()->name, "Twin_Rivers.smf");
 }
 
@@ -117,7 +117,8 @@ TEST_F(MapSelectDialogTest, WhatCanNotBeShownFallsBackToAllMapsByName)
 {
     Configure("/GUI/MapSelector/VerticalSortkeyIndex", "11");
     Configure("/GUI/MapSelector/HorizontalSortkeyIndex", "-1");
-    Start();
+    LogIn();
+    ui().Disconnect();
     for (const int source : {1, 2, 7})
     {
         dialog.reset();
