@@ -143,8 +143,6 @@ void MapCtrl::DrawHaloText(wxDC& dc, const wxString& text, const wxPoint& place,
     dc.DrawText(text, place + wxPoint(1, 1));
 }
 
-
-
 wxRect MapCtrl::RefreshButtonRect() const
 {
     return {5, GetClientSize().y - 27, 72, 22};

@@ -133,8 +133,6 @@ const GarvikMap* MapSelectDialog::GetSelectedMap() const
     return m_mapgrid->GetSelection();
 }
 
-
-
 void MapSelectDialog::AddAxis(wxSizer& column, Axis& axis, const wxString& label, const wxString& name, int key)
 {
     column.Add(new wxStaticText(this, wxID_ANY, label), wxSizerFlags().Border(wxLEFT | wxRIGHT | wxTOP, 5));
@@ -147,7 +145,8 @@ void MapSelectDialog::AddAxis(wxSizer& column, Axis& axis, const wxString& label
     axis.choice->Bind(wxEVT_CHOICE, [this](wxCommandEvent&) { FilterAndSortGrid(); });
 
     const int side = axis.choice->GetBestSize().y;
-    axis.direction_button = new wxButton(this, wxID_ANY, axis.GetArrow(), wxDefaultPosition, wxSize(side, side), wxBU_EXACTFIT);
+    axis.direction_button =
+        new wxButton(this, wxID_ANY, axis.GetArrow(), wxDefaultPosition, wxSize(side, side), wxBU_EXACTFIT);
     axis.direction_button->SetName(name + "_DIRECTION");
     axis.direction_button->Bind(wxEVT_BUTTON,
                                 [this, &axis](wxCommandEvent&)
@@ -214,7 +213,8 @@ wxSizer* MapSelectDialog::MakeDetailsBox()
     m_map_opts_list->SetColumnWidth(0, wxLIST_AUTOSIZE);
     wxRect row;
     m_map_opts_list->GetItemRect(0, row);
-    m_map_opts_list->SetMinSize({m_map_opts_list->GetColumnWidth(0) + m_map_opts_list->GetColumnWidth(1), m_map_opts_list->GetItemCount() * row.height + row.height / 2});
+    m_map_opts_list->SetMinSize({m_map_opts_list->GetColumnWidth(0) + m_map_opts_list->GetColumnWidth(1),
+                                 m_map_opts_list->GetItemCount() * row.height + row.height / 2});
     box->Add(m_map_opts_list, wxSizerFlags(1).Expand().Border(wxLEFT | wxRIGHT | wxBOTTOM, 5));
     return box;
 }

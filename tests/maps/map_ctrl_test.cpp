@@ -6,7 +6,6 @@
 #include "maps/mouse.h"
 #include "support/content_folder.h"
 
-
 namespace
 {
 using Lines = std::vector<std::string>;
@@ -73,7 +72,8 @@ protected:
     Lines TakePictureCalls()
     {
         Lines calls = content.TakeCalls();
-        std::erase_if(calls, [](const std::string& call) { return !call.starts_with("GetMinimap ") && !call.starts_with("GetInfoMap "); });
+        std::erase_if(calls, [](const std::string& call)
+                      { return !call.starts_with("GetMinimap ") && !call.starts_with("GetInfoMap "); });
         return calls;
     }
 
@@ -104,8 +104,10 @@ TEST_F(MapCtrlTest, FetchesThreePicturesInTurnAndNothingForWhatIsNoLongerShown)
     map->UpdateMinimap();
     EXPECT_TRUE(map->GetImageRect().IsEmpty());
     ASSERT_TRUE(is_called(R"(GetInfoMap "Twin_Rivers.smf" "height")"));
-    EXPECT_EQ(TakePictureCalls(), (Lines{R"(GetMinimap "Twin_Rivers.smf" 0)", R"(GetMinimap "Salt_Flats.smf" 0)", R"(GetInfoMap "Salt_Flats.smf" "height" 2)",
-                                         R"(GetInfoMap "Twin_Rivers.smf" "metal" 1)", R"(GetInfoMap "Twin_Rivers.smf" "height" 2)"}));
+    EXPECT_EQ(TakePictureCalls(),
+              (Lines{R"(GetMinimap "Twin_Rivers.smf" 0)", R"(GetMinimap "Salt_Flats.smf" 0)",
+                     R"(GetInfoMap "Salt_Flats.smf" "height" 2)", R"(GetInfoMap "Twin_Rivers.smf" "metal" 1)",
+                     R"(GetInfoMap "Twin_Rivers.smf" "height" 2)"}));
 }
 
 TEST_F(MapCtrlTest, AMapWithoutAPictureKeepsItsShapeAndAMissingOneHasNone)
@@ -135,7 +137,10 @@ TEST_F(MapCtrlTest, TheHostDrawsResizesAndRemovesBoxes)
 {
     Show(HostedBattle(), "2");
     EXPECT_EQ(Dragged({200, 150}, {120, 60}), Lines{"ADDSTARTRECT 0 60 30 100 75"});
-    EXPECT_EQ(SentBy([&] { mouse->DoubleClick({300, 380}); }),
+    EXPECT_EQ(SentBy(
+                  [&] {
+                      mouse->DoubleClick({300, 380});
+                  }),
               (Lines{"ADDSTARTRECT 1 150 190 170 200", "REMOVESTARTRECT 1", "ADDSTARTRECT 1 150 190 170 200"}));
     EXPECT_EQ(Dragged({399, 10}, {399, 10}), Lines{}) << "nothing of it would be on the map";
     EXPECT_EQ(Dragged({160, 100}, {20, 20}), Lines{}) << "its body is no handle";

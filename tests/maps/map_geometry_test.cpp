@@ -76,14 +76,15 @@ TEST(MapGeometryTest, ShiftsARectangleInsideAnother)
 
 TEST(MapGeometryTest, APositionStaysOnTheMapAndSnapsToStartPositions)
 {
-    const MapInfo map = {.description = {}, .width = 4000, .height = 3000, .posCount = 2,
-                         .positions = {{{1000, 1000}, {1100, 1000}, {2000, 2000}}}, .author = {}};
-    const std::pair<wxPoint, wxPoint> cases[] = {{{141, 100}, {1000, 1000}},
-                                                 {{140, 100}, {900, 1000}},
-                                                 {{155, 100}, {1000, 1000}},
-                                                 {{156, 100}, {1100, 1000}},
-                                                 {{251, 200}, {2010, 2000}},
-                                                 {{-5, 900}, {0, 3000}}};
+    const MapInfo map = {.description = {},
+                         .width = 4000,
+                         .height = 3000,
+                         .posCount = 2,
+                         .positions = {{{1000, 1000}, {1100, 1000}, {2000, 2000}}},
+                         .author = {}};
+    const std::pair<wxPoint, wxPoint> cases[] = {{{141, 100}, {1000, 1000}}, {{140, 100}, {900, 1000}},
+                                                 {{155, 100}, {1000, 1000}}, {{156, 100}, {1100, 1000}},
+                                                 {{251, 200}, {2010, 2000}}, {{-5, 900}, {0, 3000}}};
     for (const auto& [pointer, expected] : cases)
     {
         const auto [x, y] = PixelsToPosition(pointer, map, image);
