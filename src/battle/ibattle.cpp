@@ -138,7 +138,7 @@ bool IBattle::IsEveryoneReady() const
 
 bool IBattle::IsFull() const
 {
-    return GetMaxPlayers() == static_cast<int>(GetNumUsers()) - GetSpectators();
+    return GetMaxPlayers() == GetNumActivePlayers();
 }
 
 /// The lowest number that no member has in this field of the status.

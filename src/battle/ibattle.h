@@ -79,6 +79,8 @@ public:
     unsigned GetNumBots() const { return m_bots.size(); }
     /// Members that are no bots, spectators included.
     unsigned GetNumPlayers() const { return GetNumUsers() - GetNumBots(); }
+    /// Members that are no spectators, bots included: they take the places of the battle.
+    int GetNumActivePlayers() const { return static_cast<int>(GetNumUsers()) - GetSpectators(); }
     int GetPlayerNum(const User& user) const;
     int GetMyPlayerNum() const;
     bool IsEveryoneReady() const;

@@ -57,6 +57,7 @@ void ServerEvents::OnBattleRemoveBot(int battle_id, const wxString& nick)
     // The battle deletes its bots: the windows come first.
     ui().OnUserLeftBattle(battle, bot);
     battle.OnUserRemoved(bot);
+    ui().OnBattleInfoUpdated(battle);
 }
 
 void ServerEvents::OnSaidBattle(int battle_id, const wxString& nick, const wxString& message)
