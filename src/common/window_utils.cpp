@@ -13,19 +13,19 @@ bool IsQuestion(wxWindow* window)
 }
 } // namespace
 
-void CentreWhenShown(wxDialog& dialog)
+void CentreWhenShown(wxTopLevelWindow& window)
 {
-    dialog.Centre();
+    window.Centre();
     // The toolkit forgets it while it asks the desktop for the size of the first frames, and would then ignore a move
-    // to where it believes the dialog to be.
-    dialog.Bind(wxEVT_SHOW,
-                [&dialog, place = dialog.GetPosition()](wxShowEvent& event)
+    // to where it believes the window to be.
+    window.Bind(wxEVT_SHOW,
+                [&window, place = window.GetPosition()](wxShowEvent& event)
                 {
                     event.Skip();
                     if (!event.IsShown())
                         return;
-                    dialog.Move(place + wxPoint(1, 1));
-                    dialog.Move(place);
+                    window.Move(place + wxPoint(1, 1));
+                    window.Move(place);
                 });
 }
 

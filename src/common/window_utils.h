@@ -1,9 +1,10 @@
 #pragma once
 
 class wxDialog;
+class wxTopLevelWindow;
 
-/// Opens a dialog in the middle of its parent. To be called when it has its size.
-void CentreWhenShown(wxDialog& dialog);
+/// Opens a window in the middle of its parent, or else of the screen. To be called when it has its size.
+void CentreWhenShown(wxTopLevelWindow& window);
 
 /// The toolkit only hides a dialog that is no longer needed, when it isn't modal.
 void DestroyWhenHidden(wxDialog& dialog);

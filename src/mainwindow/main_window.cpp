@@ -2,7 +2,6 @@
 
 #include "app/quennet_app.h"
 #include "base/checks.h"
-#include "base/endpoints.h"
 #include "base/version.h"
 #include "chat/autojoin_channel_dialog.h"
 #include "chat/channel_chooser_dialog.h"
@@ -12,6 +11,7 @@
 #include "controls/art/qn_art_provider.h"
 #include "controls/aui_manager.h"
 #include "controls/message_box.h"
+#include "controls/web_pages.h"
 #include "lobby/server.h"
 #include "lobby/user.h"
 #include "mainwindow/main_join_battle_tab.h"
@@ -44,12 +44,6 @@ void OpenPrivateChat(Ui& ui)
         return;
     if (ui.HasServer() && ui.GetServer().UserExists(nick))
         ui.GetMainWindow().OpenPrivateChat(ui.GetServer().GetUser(nick), true);
-}
-
-wxString WebsiteAddress(const wxString& path)
-{
-    const HostAndPort website = settings().GetEndpoint(Endpoints::Website);
-    return wxString::Format("http://%s:%d%s", website.host, website.port, path);
 }
 
 void ChangeLanguage(Ui&)
@@ -104,6 +98,7 @@ const MenuEntry tools_menu[] = {
      [](Ui& ui) { ui.GetMainWindow().OnAutojoinChannels(); }},
     separator,
     {MainWindow::ReloadId, wxTRANSLATE("&Reload maps/mods"), [](Ui& ui) { ui.ReloadGarvik(); }},
+    {MainWindow::SettingsEditorId, "Tavisk", [](Ui& ui) { ui.GetMainWindow().ShowSettingsEditor(); }},
 };
 
 const MenuEntry help_menu[] = {
@@ -129,6 +124,7 @@ MainWindow::MainWindow(Ui& ui)
     BuildMenus();
     BuildPages();
     SetTabIcons();
+    Bind(wxEVT_CLOSE_WINDOW, &MainWindow::OnQuit, this);
 
     Layout();
     wxToolTip::Enable(settings().GetShowTooltips());
@@ -290,6 +286,22 @@ void MainWindow::OnAutojoinChannels()
         return m_autojoin_dialog->Raise();
     m_autojoin_dialog = new AutojoinChannelDialog(this);
     m_autojoin_dialog->Show();
+}
+
+void MainWindow::ShowSettingsEditor()
+{
+    // Two of them would share one working copy. One that is hidden has been closed, and is about to go.
+    if (m_editor_frame && m_editor_frame->IsShown())
+        return m_editor_frame->Raise();
+    m_editor_frame = new settings_frame(this);
+    m_editor_frame->Show();
+}
+
+void MainWindow::OnQuit(wxCloseEvent& event)
+{
+    event.Skip();
+    if (m_editor_frame && m_editor_frame->IsShown())
+        m_editor_frame->OnLobbyExit();
 }
 
 void MainWindow::ShowOptionsPage(OptionsPage page)

@@ -2,6 +2,7 @@
 
 #include "controls/window_place.h"
 #include "mainwindow/options_page.h"
+#include "settingseditor/settings_frame.h"
 
 #include <wx/aui/framemanager.h>
 #include <wx/dialog.h>
@@ -29,6 +30,7 @@ class MainWindow : public wxFrame
 public:
     enum Id
     {
+        SettingsEditorId = 0,
         ConnectId = wxID_HIGHEST,
         DisconnectId,
         SaveOptionsId,
@@ -64,6 +66,7 @@ public:
     /// One channel of the server's list.
     void OnChannelList(const wxString& channel, int user_count, const wxString& topic);
     void OnAutojoinChannels();
+    void ShowSettingsEditor();
 
     void ShowOptionsPage(OptionsPage page);
     /// Shows or hides the pictures on the tabs, as the settings say.
@@ -75,6 +78,8 @@ private:
     void BuildMenus();
     void BuildPages();
     void OnPageChanged(wxAuiNotebookEvent& event);
+    /// The player ends the program, by the menu or by the window's button.
+    void OnQuit(wxCloseEvent& event);
 
     Ui& m_ui;
     WindowPlace m_place;
@@ -87,4 +92,5 @@ private:
     ReplayTab* m_replay_tab = nullptr;
     ChannelChooserDialog* m_channel_chooser = nullptr;
     wxWeakRef<wxDialog> m_autojoin_dialog;
+    wxWeakRef<settings_frame> m_editor_frame;
 };

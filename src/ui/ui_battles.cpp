@@ -10,6 +10,7 @@
 #include "battlelist/battle_list_tab.h"
 #include "content/igarvik.h"
 #include "controls/message_box.h"
+#include "controls/web_pages.h"
 #include "lobby/server.h"
 #include "mainwindow/main_join_battle_tab.h"
 #include "mainwindow/main_single_player_tab.h"
@@ -238,14 +239,7 @@ void Ui::OpenWebBrowser(const wxString& url)
 {
     const wxString path = settings().GetWebBrowserPath();
     if (settings().GetWebBrowserUseDefault() || path.empty() || path == "use default")
-    {
-        if (wxLaunchDefaultBrowser(url))
-            return;
-        wxLogWarning("can't launch default browser");
-        ShowMessageBox(OWNER_LOBBY, _("Couldn't launch browser. URL is: ") + url, _("Couldn't launch browser."),
-                       wxOK | wxICON_INFORMATION);
-        return;
-    }
+        return openUrl(url);
     if (StartDetachedProcess({path, url}))
         return;
     wxLogWarning("can't launch browser: %s", path);

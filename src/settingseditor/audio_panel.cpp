@@ -1,0 +1,19 @@
+#include "settingseditor/audio_panel.h"
+
+#include "settingseditor/control_group.h"
+
+#include <wx/slider.h>
+
+audio_panel::audio_panel(wxWindow* parent, wxWindowID id) : abstract_panel(parent, id)
+{
+    auto* options = new ControlGroup(this, _("Audio Options"));
+    options->AddSlider(sound_volume, 0, 100)->SetTickFreq(10);
+    options->AddSlider(max_sounds, 0, 128)->SetTickFreq(12);
+    options->AddSlider(reply_volume, 0, 150)->SetTickFreq(10);
+    SetContent(MakeColumns({MakeColumn({options})}));
+}
+
+void audio_panel::refresh_from_values(UpdateCode)
+{
+    ShowSliders(AO_SLI);
+}
