@@ -2,6 +2,7 @@
 #   make run             Quennet in a practice world: lobby server, sample maps and games, engine
 #   make run PLAYER=bob  a second player, who joins the lobby server that already runs
 #   make run PRESET=dev  with the sanitizers on
+#   make run PROGRAM=tavisk  the editor of the engine's settings, on the player's engine
 #   make test            every test, with the sanitizers on
 #   make bench           the measurements
 #   make format          all sources in the project's style

@@ -1,21 +1,22 @@
 #!/bin/bash
 # Quennet in a practice world: lobby server, tracker and web site on this machine, sample content and an engine.
-# usage: practice_world.sh [PLAYER]
+# usage: [PROGRAM=tavisk] practice_world.sh [PLAYER]
 # Every player has a home and an engine folder below build/practice. The first one starts the servers,
 # the last one to leave ends them.
 set -e
 cd "$(dirname "$0")/.."
 player=${1:-ann}
+program=${PROGRAM:-quennet}
 programs=$PWD/build/${PRESET:-release}
 world=$PWD/build/practice
 home=$world/$player
 engine=$home/orvel
-settings=$home/.quennet/quennet.conf
+settings=$home/.$program/quennet.conf
 site=$world/site
 port=8200
 
 mkdir -p "$engine"
-mkdir -p -m 700 "$home/.quennet"
+mkdir -p -m 700 "$home/.$program"
 for part in maps mods ai garvik.so orvel.exe version.txt; do
     [ ! -e "$programs/$part" ] || cp -ru "$programs/$part" "$engine"
 done
@@ -75,7 +76,7 @@ leave() {
 trap leave EXIT
 
 if [ -z "$DISPLAY$WAYLAND_DISPLAY" ]; then
-    picture=$PWD/build/quennet.png
+    picture=$PWD/build/$program.png
     rm -f "$picture" "$home/display"
     mkfifo "$home/display"
     Xvfb -displayfd 3 -screen 0 1280x1024x24 -nolisten tcp 3>"$home/display" 2>/dev/null 8>&- &
@@ -84,12 +85,12 @@ if [ -z "$DISPLAY$WAYLAND_DISPLAY" ]; then
     export DISPLAY=:$number
     openbox >/dev/null 2>&1 8>&- &
     manager=$!
-    echo "No display here: Quennet runs on the virtual display $DISPLAY. Its window is kept in $picture."
+    echo "No display here: ${program^} runs on the virtual display $DISPLAY. Its window is kept in $picture."
     (
-        xdotool search --sync --onlyvisible --name '^Quennet' >/dev/null
+        xdotool search --sync --onlyvisible --name "^${program^}" >/dev/null
         sleep 1
         import -window root "$picture.part.png" && mv "$picture.part.png" "$picture"
     ) 8>&- &
 fi
 
-HOME=$home "$programs/quennet" 8>&-
+HOME=$home "$programs/$program" 8>&-
