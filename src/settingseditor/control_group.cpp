@@ -9,7 +9,7 @@
 
 namespace
 {
-constexpr int narrowest_slider = 200;
+constexpr int narrowest_slider = 160;
 
 wxSizerFlags Inset()
 {
@@ -62,7 +62,9 @@ void ControlGroup::AddRadioButtons(Controls controls)
 wxSlider* ControlGroup::AddSlider(const Control& control, int minimum, int maximum)
 {
     wxSlider* slider = MakeSlider(Inside(), control, minimum, maximum);
-    AddWithLabel(wxGetTranslation(control.label), slider);
+    Add(new wxStaticText(Inside(), wxID_ANY, wxGetTranslation(control.label)), Inset());
+    Add(slider, Inset());
+    AddSpacer(2);
     return slider;
 }
 

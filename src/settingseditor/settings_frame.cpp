@@ -42,7 +42,7 @@ void loadGarvik()
 }
 
 settings_frame::settings_frame(wxWindow* parent)
-    : wxFrame(parent, wxID_ANY, "Tavisk"), m_notebook(new wxNotebook(this, NotebookId))
+    : wxFrame(parent, wxID_ANY, "Tavisk"), m_notebook(new wxNotebook(this, NotebookId, wxPoint(0, 0), wxSize(700, 500)))
 {
     SetSettingsMessageBoxParent(this);
     SetIcon(GetMessageBoxIcon(OWNER_SETTINGS_EDITOR));

@@ -31,7 +31,7 @@ wxSizer* MakeSliders(wxWindow* parent, std::span<const Range> ranges)
         grid->Add(MakeSlider(parent, control, minimum, maximum), wxSizerFlags().Expand());
     }
     auto* margin = new wxBoxSizer(wxVERTICAL);
-    margin->Add(grid, wxSizerFlags().Expand().Border(wxALL, 5));
+    margin->Add(grid, wxSizerFlags().Expand().Border(wxALL, 10));
     return margin;
 }
 

@@ -66,8 +66,7 @@ tab_simple::tab_simple(settings_frame& frame, wxWindow* parent, wxWindowID id)
                     "mode at any time by choosing\n\"Simple mode\" from the \"Mode\" menu.\nIf you encounter error "
                     "messages concerning graphics\nwhen running Orvel it might be necessary to disable\n some options "
                     "in expert mode.\n"));
-    auto* expert =
-        new wxButton(this, ExpertModeId, _("Switch to expert mode"), wxDefaultPosition, wxDefaultSize, wxBU_EXACTFIT);
+    auto* expert = new wxButton(this, ExpertModeId, _("Switch to expert mode"));
     expert->Bind(wxEVT_BUTTON, &tab_simple::OnSwitchToExpert, this);
 
     auto* content = new wxBoxSizer(wxHORIZONTAL);

@@ -43,17 +43,35 @@ void Work(wxWindow& control, double value)
 {
     const int whole = static_cast<int>(value);
     if (auto* box = dynamic_cast<wxCheckBox*>(&control))
-        box->SetValue(whole), Send(control, wxEVT_CHECKBOX, whole);
+    {
+        box->SetValue(whole);
+        Send(control, wxEVT_CHECKBOX, whole);
+    }
     else if (auto* button = dynamic_cast<wxRadioButton*>(&control))
-        button->SetValue(true), Send(control, wxEVT_RADIOBUTTON, 1);
+    {
+        button->SetValue(true);
+        Send(control, wxEVT_RADIOBUTTON, 1);
+    }
     else if (auto* slider = dynamic_cast<wxSlider*>(&control))
-        slider->SetValue(whole), Send(control, wxEVT_SLIDER, whole);
+    {
+        slider->SetValue(whole);
+        Send(control, wxEVT_SLIDER, whole);
+    }
     else if (auto* choice = dynamic_cast<wxComboBox*>(&control))
-        choice->SetSelection(whole), Send(control, wxEVT_COMBOBOX, whole);
+    {
+        choice->SetSelection(whole);
+        Send(control, wxEVT_COMBOBOX, whole);
+    }
     else if (auto* spin = dynamic_cast<wxSpinCtrl*>(&control))
-        spin->SetValue(whole), Send(control, wxEVT_SPINCTRL, whole);
+    {
+        spin->SetValue(whole);
+        Send(control, wxEVT_SPINCTRL, whole);
+    }
     else if (auto* fraction = dynamic_cast<wxSpinCtrlDbl*>(&control))
-        fraction->SetValue(value), Send(control, wxEVT_SPINCTRL, whole);
+    {
+        fraction->SetValue(value);
+        Send(control, wxEVT_SPINCTRL, whole);
+    }
     else
         dynamic_cast<wxTextCtrl&>(control).SetValue(std::to_string(whole));
 }
@@ -312,7 +330,10 @@ TEST_F(SettingsEditorTest, AResetIsSavedOnlyWhenThePlayerSaysSo)
     for (const int button : {wxID_NO, wxID_YES})
     {
         Open();
-        Answers(wxID_YES), editor->ProcessCommand(settings_frame::ResetId);
+        {
+            Answers answers(wxID_YES);
+            editor->ProcessCommand(settings_frame::ResetId);
+        }
         EXPECT_EQ(Shown(Find(sound_volume.id)), 100);
 
         EXPECT_EQ(Close(wxID_CANCEL), one_question);
