@@ -33,11 +33,6 @@ void Store(int id, std::initializer_list<Controls> tables, int value)
             abstract_panel::int_values[table[*position].key] = value;
 }
 
-int NearestShadowMapSize(int size)
-{
-    return std::ranges::min(shadow_map_sizes, {}, [size](int offered) { return std::abs(offered - size); });
-}
-
 // The library's setters are silent when its file can't be written: only reading tells. What is given as the default
 // must differ from the value.
 bool WriteInt(const wxString& key, int value)
@@ -151,14 +146,12 @@ void abstract_panel::on_slider_changed(wxCommandEvent& event)
 {
     changes_pending = true;
     const int id = event.GetId();
-    auto& slider = GetControl<wxSlider>(id);
-    if (id == shadow_map_size.id)
-        slider.SetValue(NearestShadowMapSize(slider.GetValue()));
-    Store(id, {RO_SLI, VO_SLI, AO_SLI, DO_SLI, MO_SLI}, slider.GetValue());
+    const int value = GetControl<wxSlider>(id).GetValue();
+    Store(id, {RO_SLI, VO_SLI, AO_SLI, DO_SLI, MO_SLI}, value);
 
     for (const auto& [sliders, switches] : {std::pair<Controls, Controls>{VO_SLI, VO_SLI_EXT}, {MO_SLI, MO_SLI_EXT}})
         if (const auto position = PositionOf(id, sliders))
-            int_values[switches[*position].key] = slider.GetValue() > 0;
+            int_values[switches[*position].key] = value > 0;
 }
 
 void abstract_panel::on_checkbox_clicked(wxCommandEvent& event)

@@ -96,9 +96,9 @@ ControlGroup* MakeBumpMappedWater(wxWindow* page)
 
 tab_quality_video::tab_quality_video(wxWindow* parent, wxWindowID id) : abstract_panel(parent, id)
 {
-    SetContent(MakeColumns({MakeColumn({MakeVideoMode(this), MakeDepthBuffer(this)}),
-                            MakeColumn({MakeRenderQuality(this)}),
-                            MakeColumn({MakeAntiAliasing(this), MakeBumpMappedWater(this)})}));
+    SetContent(
+        MakeColumns({MakeColumn({MakeVideoMode(this), MakeDepthBuffer(this)}), MakeColumn({MakeRenderQuality(this)}),
+                     MakeColumn({MakeAntiAliasing(this), MakeBumpMappedWater(this)})}));
 }
 
 void tab_quality_video::on_choice_changed(wxCommandEvent& event)

@@ -35,14 +35,23 @@ wxSizer* MakeSliders(wxWindow* parent, std::span<const Range> ranges)
     return margin;
 }
 
-/// A key moves the slider by so little that it would snap back: it goes on to the next size instead.
-void GoOnToNextSize(wxScrollEvent& event)
+/// A key or the wheel would move the slider by so little that it snaps back. Each size is twice the one before: a step
+/// of a little more than half the size ends nearest to its neighbour, either way.
+void StepFromSizeToSize(wxSlider& slider)
 {
+    const int step = slider.GetValue() * 9 / 16;
+    slider.SetLineSize(step);
+    slider.SetPageSize(step);
+}
+
+/// Before the page stores the slider's value.
+void SnapToShadowMapSize(wxCommandEvent& event)
+{
+    event.Skip();
     auto& slider = dynamic_cast<wxSlider&>(*event.GetEventObject());
-    const int reached = slider.GetValue();
-    const bool upwards = reached > abstract_panel::int_values[shadow_map_size.key];
-    slider.SetValue(upwards ? *std::ranges::lower_bound(shadow_map_sizes, reached)
-                            : *std::prev(std::ranges::upper_bound(shadow_map_sizes, reached)));
+    const auto distance = [&](int size) { return std::abs(size - slider.GetValue()); };
+    slider.SetValue(std::ranges::min(shadow_map_sizes, {}, distance));
+    StepFromSizeToSize(slider);
 }
 } // namespace
 
@@ -51,12 +60,12 @@ tab_render_detail::tab_render_detail(wxWindow* parent, wxWindowID id) : abstract
     auto* levels = new ControlGroup(this, _("Rendering detail levels"));
     levels->AddRow(
         MakeColumns({MakeSliders(levels->Inside(), left_sliders), MakeSliders(levels->Inside(), right_sliders)}));
-    for (const auto& step : {wxEVT_SCROLL_LINEUP, wxEVT_SCROLL_LINEDOWN, wxEVT_SCROLL_PAGEUP, wxEVT_SCROLL_PAGEDOWN})
-        GetControl<wxSlider>(shadow_map_size.id).Bind(step, &GoOnToNextSize);
+    FindWindow(shadow_map_size.id)->Bind(wxEVT_SLIDER, &SnapToShadowMapSize);
     SetContent(MakeColumns({MakeColumn({levels})}));
 }
 
 void tab_render_detail::refresh_from_values(UpdateCode)
 {
     ShowSliders(RO_SLI);
+    StepFromSizeToSize(GetControl<wxSlider>(shadow_map_size.id));
 }

@@ -289,7 +289,7 @@ TEST_F(SettingsEditorTest, TheShadowMapSnapsToItsSizesAndKeysGoToTheNext)
     Find<wxNotebook>(settings_frame::NotebookId).SetSelection(2);
     frame->Hide();
     ASSERT_TRUE(WaitUntil([&] { return editor->Raise(), slider.SetFocus(), editor->IsActive(); }));
-    for (const auto& [key, size] : {std::pair{WXK_RIGHT, 8192}, {WXK_LEFT, 4096}, {WXK_LEFT, 2048}, {WXK_HOME, 1024}})
+    for (const auto& [key, size] : {std::pair{WXK_RIGHT, 8192}, {WXK_LEFT, 4096}, {WXK_LEFT, 2048}, {WXK_LEFT, 1024}})
     {
         wxUIActionSimulator().Char(key);
         EXPECT_TRUE(WaitUntil([&] { return abstract_panel::int_values["ShadowMapSize"] == size; })) << size;
@@ -389,7 +389,7 @@ TEST_F(EditorInQuennetTest, ThereIsOneEditorAndQuittingOffersToSaveItsChanges)
     Start();
     MainWindow& window = ui().GetMainWindow();
     window.ProcessCommand(MainWindow::SettingsEditorId);
-    Work(*window.FindWindow(settings_frame::SimpleTabId)->FindWindow(sound_volume.id), 12);
+    Work(*wxFindWindowByLabel("Tavisk (simple mode)")->FindWindow(sound_volume.id), 12);
     window.ProcessCommand(MainWindow::SettingsEditorId);
 
     Answers answers(wxID_YES);
