@@ -13,15 +13,22 @@ home=$world/$player
 engine=$home/orvel
 settings=$home/.$program/quennet.conf
 site=$world/site
+residents=$world/lobby-residents
 port=8200
 
-mkdir -p "$engine"
+install_engine() {
+    mkdir -p "$1"
+    for part in maps mods ai garvik.so orvel.exe version.txt; do
+        [ ! -e "$programs/$part" ] || cp -ru "$programs/$part" "$1"
+    done
+    cp -ru "$programs/practice_maps/." "$1/maps"
+}
+install_engine "$engine"
 mkdir -p -m 700 "$home/.$program"
-for part in maps mods ai garvik.so orvel.exe version.txt; do
-    [ ! -e "$programs/$part" ] || cp -ru "$programs/$part" "$engine"
-done
-cp -ru "$programs/practice_maps/." "$engine/maps"
 cp -ru "$programs/site" "$world"
+# The lobby's residents have downloaded all there is.
+install_engine "$residents"
+cp -ru "$site/web/." "$site/players/." "$residents"
 # What the site doesn't offer on the web, the others can have from ann alone.
 [ "$player" != ann ] || cp -ru "$site/players/." "$engine"
 [ -d "$engine/demos" ] || tools/practice_games.sh "$engine" "$site" "$player"
@@ -62,7 +69,7 @@ serve() {
         sleep 0.02
     done
 }
-serve $port lobbyd --port $port --accounts "$world/accounts.txt"
+serve $port lobbyd --port $port --accounts "$world/accounts.txt" --residents "$residents"
 serve 8202 webd --site "$site"
 
 leave() {

@@ -19,6 +19,7 @@ A lobby server for a practice world on this machine. It runs until it is stopped
   --agreement FILE     RTF that every new account has to accept
   --engine VERSION     the engine that clients must have (any)
   --country CODE       where everybody comes from (DE)
+  --residents FOLDER   players who live here host battles, with the engine, maps and games of this folder (none)
 )";
 
 constexpr const char* practice_agreement = "{\\rtf1\\ansi The practice world\\par"
@@ -51,6 +52,7 @@ Options ReadOptions(int count, char** arguments)
         {"--agreement", [&](const std::string& value) { options.world.agreement = ReadFile(value); }},
         {"--engine", [&](const std::string& value) { options.world.engine_version = value; }},
         {"--country", [&](const std::string& value) { options.world.country = value; }},
+        {"--residents", [&](const std::string& value) { options.world.residents_folder = value; }},
     };
     ReadProgramOptions(count, arguments, known);
     return options;

@@ -1,5 +1,7 @@
 #include "lobbyd/world.h"
 
+#include "lobbyd/residents.h"
+
 #include <algorithm>
 
 const std::map<std::string, World::Command, std::less<>> World::commands = {
@@ -88,14 +90,20 @@ World::World(boost::asio::io_context& context, LineServer& server, const std::st
     m_chan_serv_account.bot = true;
     m_chan_serv.nick = "ChanServ";
     m_chan_serv.account = &m_chan_serv_account;
+    m_chan_serv.country = m_options.country;
     m_online[m_chan_serv.nick] = &m_chan_serv;
+    if (!m_options.residents_folder.empty())
+        m_residents = std::make_unique<Residents>(context, *this, m_options.residents_folder);
 }
+
+World::~World() = default;
 
 void World::OnConnected(int client, const std::string& address)
 {
     Player& player = m_players[client];
     player.client = client;
     player.address = address;
+    player.country = m_options.country;
     Send(player, "ZarnServer 0.35 " + m_options.engine_version + " " + std::to_string(m_nat_helper.Port()) + " 0");
 }
 

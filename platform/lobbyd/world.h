@@ -21,7 +21,9 @@ struct WorldOptions
     std::string motd = "Welcome to the practice world.";
     std::string agreement = {}; ///< RTF; asked once of each account when there is one.
     std::set<std::string> moderators = {};
-    std::string country = "DE"; ///< Of everybody: an address on this machine tells nothing.
+    std::string country = "DE"; ///< Of all who log in: an address on this machine tells nothing.
+    /// With the engine, maps and games of the residents. None: nobody lives here.
+    std::filesystem::path residents_folder = {};
 };
 
 /// The practice world: accounts, channels with their service "ChanServ", private messages and battles.
@@ -30,6 +32,7 @@ class World : public LineServer::Events
 public:
     World(boost::asio::io_context& context, LineServer& server, const std::string& address, uint16_t udp_port,
           WorldOptions options);
+    ~World() override;
 
     void OnConnected(int client, const std::string& address) override;
     void OnLine(int client, const std::string& line) override;
@@ -37,11 +40,13 @@ public:
 
 private:
     struct Battle;
+    class Residents;
 
     struct Player
     {
-        int client = 0;
+        int client = 0; ///< 0 for who lives in the server.
         std::string address;
+        std::string country;
         std::string nick; ///< Empty until the login.
         Account* account = nullptr;
         int cpu = 0;
@@ -259,4 +264,5 @@ private:
 
     Player m_chan_serv;
     Account m_chan_serv_account;
+    std::unique_ptr<Residents> m_residents;
 };

@@ -1,23 +1,13 @@
 #include "lobbyd/world.h"
 
+#include "lobbyd/battle_status_bits.h"
+
 #include <algorithm>
+
+using namespace StatusBits;
 
 namespace
 {
-// Where a battle status keeps what the host may change.
-struct Bits
-{
-    int shift;
-    int mask;
-
-    int In(int status, int value) const { return (status & ~(mask << shift)) | (value & mask) << shift; }
-    int Of(int status) const { return status >> shift & mask; }
-};
-constexpr Bits team{2, 15};
-constexpr Bits ally{6, 15};
-constexpr Bits player_mode{10, 1};
-constexpr Bits handicap{11, 127};
-
 std::string Numbers(int status, int colour)
 {
     return " " + std::to_string(status) + " " + std::to_string(colour);

@@ -36,7 +36,7 @@ void World::Register(Player& player, Arguments& arguments)
     const std::string password = arguments.Word("password");
     CheckNick(nick);
     CheckPassword(password);
-    if (nick == m_chan_serv.nick || !m_accounts.Add(nick, password))
+    if (m_online.contains(nick) || !m_accounts.Add(nick, password))
         throw Refusal("The name " + nick + " is taken");
     Send(player, "REGISTRATIONACCEPTED");
 }
@@ -95,8 +95,8 @@ void World::ConfirmAgreement(Player& player, Arguments&)
 
 void World::ShowWorld(Player& player)
 {
-    const auto introduction = [this](const Player& other)
-    { return "ADDUSER " + other.nick + " " + m_options.country + " " + std::to_string(other.cpu); };
+    const auto introduction = [](const Player& other)
+    { return "ADDUSER " + other.nick + " " + other.country + " " + std::to_string(other.cpu); };
     const auto status = [](const Player& other)
     { return "CLIENTSTATUS " + other.nick + " " + std::to_string(StatusOf(other)); };
 
@@ -182,7 +182,7 @@ void World::RenameAccount(Player& player, Arguments& arguments)
     const std::string name = arguments.Word("new name");
     CheckNick(name);
     const std::string old_name = player.nick;
-    if (name == m_chan_serv.nick || !m_accounts.Rename(old_name, name))
+    if (m_online.contains(name) || !m_accounts.Rename(old_name, name))
         throw Refusal("the name " + name + " is taken");
     Tell(player, "Your account has been renamed to <" + name + ">. Log in again with that name.");
     m_server.Close(player.client);
@@ -214,8 +214,8 @@ void World::KickUser(Player& player, Arguments& arguments)
 {
     Player& victim = Online(arguments.Word("name"));
     const std::string reason = arguments.Rest();
-    if (&victim == &m_chan_serv)
-        throw Refusal("ChanServ stays");
+    if (victim.client == 0)
+        throw Refusal(victim.nick + " stays");
     Tell(victim, "You were kicked by <" + player.nick + "> " + reason);
     m_server.Close(victim.client);
 }

@@ -33,7 +33,7 @@ public:
 class BattleTest : public ProgramTest
 {
 protected:
-    BattleTest() : ProgramTest(std::make_unique<LobbyPeer>(WorldOptions{}))
+    explicit BattleTest(const WorldOptions& world = {}) : ProgramTest(std::make_unique<LobbyPeer>(world))
     {
         Configure("/Orvel/Paths/default/OrvelBinPath", content.AddEngine());
         Start();
