@@ -251,6 +251,11 @@ PICTURES = {
     "tabs/right": (16, '<path d="M5.5 3.5 V12.5 L11 8 Z"/>'),
     "tabs/window_list": (16, '<path d="M4 4 H12 V5.6 H4 Z M4 7.5 H12 L8 11.8 Z"/>'),
     "multiplayer/battle_list": (12, SWORD),
+    "multiplayer/room": (12, MOTIFS["swords"]),
+    "multiplayer/map": (12, f"""
+        <rect x="0.6" y="0.6" width="14.8" height="14.8" rx="1.5" fill="#f1dfae" stroke="{LINE}" stroke-width="1.1"/>
+        <path d="M3 13 Q3.5 8 8.5 8.4" fill="none" stroke="#5b3d1a" stroke-width="1.6" stroke-dasharray="1.8 1.5"/>
+        <path d="M8.4 2.8 L13.2 7.6 M13.2 2.8 L8.4 7.6" stroke="#e01f12" stroke-width="2"/>"""),
     "multiplayer/options": (12, '<path d="M2.7 0.7 H10 L13.3 4 V15.3 H2.7 Z" fill="#d9dbde" stroke="#6b7078" stroke-width="1.3"/>'
                                 '<path d="M5.3 6 H10.7 M5.3 8.7 H10.7 M5.3 11.4 H10.7" stroke="#6b7078" stroke-width="1.1"/>'),
     "options/chat": (12, face(0, 0, 16)),

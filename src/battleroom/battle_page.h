@@ -11,7 +11,7 @@ public:
     /// The battle and its members may be deleted: they must not be touched.
     bool IsCutOff() const { return m_is_cut_off; }
 
-    /// Lets go of the battle at once, and destroys the page when that is safe. It has left its notebook before.
+    /// Lets go of the battle at once, and destroys the page when that is safe. Its owner takes it out of the notebook.
     void CutOff();
 
 protected:

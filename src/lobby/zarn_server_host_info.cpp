@@ -151,8 +151,7 @@ void ZarnServer::SendHostInfo(const wxString& tag)
     Battle* battle = CheckHostedBattle();
     if (!battle)
         return;
-    wxString key;
-    const long scope = StringToLong(tag.BeforeFirst('_', &key));
+    const auto [scope, key] = SplitOptionTag(tag);
     for (const TagGroup& group : tag_groups)
         if (group.scope == scope)
             SendHostCmd(

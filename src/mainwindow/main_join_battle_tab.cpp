@@ -1,16 +1,32 @@
 #include "mainwindow/main_join_battle_tab.h"
 
 #include "base/checks.h"
+#include "battle/battle.h"
 #include "battlelist/battle_list_tab.h"
+#include "battleroom/battle_map_tab.h"
+#include "battleroom/battle_options_tab.h"
+#include "battleroom/battle_room_tab.h"
+#include "battleroom/battleroom_mm_options_tab.h"
+#include "common/guarded.h"
 #include "common/resource_pictures.h"
 #include "controls/art/qn_art_provider.h"
 #include "controls/aui_manager.h"
-#include "lobby/server.h"
 #include "settings/settings.h"
 #include "ui/ui.h"
 
 #include <wx/aui/auibook.h>
 #include <wx/sizer.h>
+
+namespace
+{
+/// Calls a method of a battle's page, if it is open.
+template <typename Page, typename Method>
+void Tell(Page* page, Method method, const auto&... arguments)
+{
+    if (page)
+        Guarded([&] { (page->*method)(arguments...); });
+}
+} // namespace
 
 MainJoinBattleTab::MainJoinBattleTab(wxWindow* parent, Ui& ui) : wxScrolledWindow(parent), m_ui(ui)
 {
@@ -36,19 +52,103 @@ BattleListTab& MainJoinBattleTab::GetBattleListTab() const
     return *m_list_tab;
 }
 
-Battle* MainJoinBattleTab::GetCurrentBattle() const
+BattleRoomTab& MainJoinBattleTab::GetBattleRoomTab() const
 {
-    const std::optional<int> id = m_ui.GetRoomBattleId();
-    return id ? &m_ui.GetServer().GetBattle(*id) : nullptr;
+    ASSERT_EXCEPTION(m_battle_tab, "m_battle_tab == 0");
+    return *m_battle_tab;
 }
 
-void MainJoinBattleTab::LeaveCurrentBattle() {}
+BattleMapTab& MainJoinBattleTab::GetBattleMapTab() const
+{
+    ASSERT_EXCEPTION(m_map_tab, "m_map_tab == 0");
+    return *m_map_tab;
+}
+
+BattleroomMMOptionsTab& MainJoinBattleTab::GetMMOptionsTab() const
+{
+    ASSERT_EXCEPTION(m_mm_opts_tab, "m_mm_opts_tab == 0");
+    return *m_mm_opts_tab;
+}
+
+BattleOptionsTab& MainJoinBattleTab::GetOptionsTab() const
+{
+    ASSERT_EXCEPTION(m_opts_tab, "m_opts_tab == 0");
+    return *m_opts_tab;
+}
+
+Battle* MainJoinBattleTab::GetCurrentBattle() const
+{
+    return m_battle_tab ? &m_battle_tab->GetBattle() : nullptr;
+}
+
+ChatPanel* MainJoinBattleTab::GetActiveChatPanel() const
+{
+    return m_battle_tab && m_tabs->GetCurrentPage() == m_battle_tab ? &m_battle_tab->GetChatPanel() : nullptr;
+}
+
+void MainJoinBattleTab::JoinBattle(Battle& battle)
+{
+    LeaveCurrentBattle();
+    m_battle_tab = new BattleRoomTab(m_tabs, m_ui, battle);
+    m_tabs->AddPage(m_battle_tab, _("Battleroom"), true, ResourceBitmap("multiplayer/room.png"));
+    m_map_tab = new BattleMapTab(m_tabs, m_ui, battle);
+    m_tabs->AddPage(m_map_tab, _("Map"), false, ResourceBitmap("multiplayer/map.png"));
+    m_mm_opts_tab = new BattleroomMMOptionsTab(battle, m_tabs);
+    m_tabs->AddPage(m_mm_opts_tab, _("Options"), false, ResourceBitmap("multiplayer/options.png"));
+    m_opts_tab = new BattleOptionsTab(m_tabs, m_ui, battle);
+    m_tabs->AddPage(m_opts_tab, _("Unit Restrictions"), false, ResourceBitmap("multiplayer/options.png"));
+    Refresh();
+}
+
+void MainJoinBattleTab::LeaveCurrentBattle()
+{
+    ClosePage(std::exchange(m_opts_tab, nullptr));
+    ClosePage(std::exchange(m_mm_opts_tab, nullptr));
+    ClosePage(std::exchange(m_map_tab, nullptr));
+    ClosePage(std::exchange(m_battle_tab, nullptr));
+}
+
+void MainJoinBattleTab::ClosePage(BattlePage* page)
+{
+    if (!page)
+        return;
+    page->CutOff();
+    // The player may have moved its tab.
+    m_tabs->RemovePage(m_tabs->GetPageIndex(page));
+}
+
+void MainJoinBattleTab::UpdateBattleOption(const wxString& tag)
+{
+    Tell(m_battle_tab, &BattleRoomTab::UpdateBattleOption, tag);
+    Tell(m_map_tab, &BattleMapTab::UpdateBattleOption, tag);
+    Tell(m_opts_tab, &BattleOptionsTab::UpdateBattleOption, tag);
+    Tell(m_mm_opts_tab, &BattleroomMMOptionsTab::UpdateBattleOption, tag);
+}
+
+void MainJoinBattleTab::UpdateBattleInfo()
+{
+    Tell(m_battle_tab, &BattleRoomTab::UpdateBattleInfo);
+    Tell(m_map_tab, &BattleMapTab::Update);
+}
+
+void MainJoinBattleTab::BattleUserUpdated(const User& user)
+{
+    Tell(m_battle_tab, &BattleRoomTab::UpdateUser, user);
+    Tell(m_map_tab, &BattleMapTab::UpdateUser, user);
+}
+
+void MainJoinBattleTab::ReloadPresetList()
+{
+    Tell(m_battle_tab, &BattleRoomTab::UpdatePresetList);
+    Tell(m_mm_opts_tab, &BattleroomMMOptionsTab::UpdatePresetList);
+}
 
 void MainJoinBattleTab::Update()
 {
     wxScrolledWindow::Update();
     if (m_list_tab)
         m_list_tab->UpdateList();
+    Tell(m_battle_tab, &BattleRoomTab::SortPlayerList);
 }
 
 void MainJoinBattleTab::OnConnected()
@@ -60,5 +160,8 @@ void MainJoinBattleTab::OnGarvikReloaded()
 {
     LOG_ENTRY();
     GetBattleListTab().OnGarvikReloaded();
+    wxLogMessage("Battle list tab reloaded");
+    Tell(m_battle_tab, &BattleRoomTab::OnGarvikReloaded);
+    Tell(m_map_tab, &BattleMapTab::OnGarvikReloaded);
     wxLogMessage("Battle list tab reloaded");
 }

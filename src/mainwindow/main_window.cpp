@@ -247,6 +247,8 @@ void MainWindow::OpenChannelChat(Channel& channel)
 
 ChatPanel* MainWindow::GetActiveChatPanel() const
 {
+    if (m_tabs->GetCurrentPage() == m_join_tab)
+        return m_join_tab->GetActiveChatPanel();
     return m_tabs->GetCurrentPage() == m_chat_tab ? m_chat_tab->GetActiveChatPanel() : nullptr;
 }
 

@@ -273,7 +273,6 @@ void Ui::OnDisconnected(Server& server)
     if (!m_main_window)
         return;
     LOG_ENTRY();
-    m_room_battle_id.reset();
     m_main_window->GetJoinTab().LeaveCurrentBattle();
     GetBattleListTab().RemoveAllBattles();
     if (server.server_panel)

@@ -12,6 +12,7 @@
 
 class Battle;
 class BattleListTab;
+class BattleRoomTab;
 class Channel;
 class ChatPanel;
 class ConnectWindow;
@@ -146,7 +147,7 @@ public:
     void OnBattleClosed(IBattle& battle);
     void OnJoinedBattle(Battle& battle);
     void OnHostedBattle(Battle& battle);
-    void OnUserJoinedBattle(IBattle& battle, const User& user);
+    void OnUserJoinedBattle(IBattle& battle, User& user);
     void OnUserLeftBattle(IBattle& battle, const User& user);
     void OnKickedFromBattle();
     void OnRequestBattleStatus(Battle& battle);
@@ -154,13 +155,12 @@ public:
     void StartHostedBattle();
     void OnBattleInfoUpdated(IBattle& battle);
     void OnBattleInfoUpdatedKey(IBattle& battle, const wxString& key);
-    // For the battle room, which is still to come.
-    void OnUserBattleStatus(IBattle&, const User&) {}
-    void OnSaidBattle(IBattle&, const wxString&, const wxString&) {}
-    void OnBattleAction(IBattle&, const wxString&, const wxString&) {}
+    void OnUserBattleStatus(IBattle& battle, const User& user);
+    void OnSaidBattle(IBattle& battle, const wxString& nick, const wxString& message);
+    void OnBattleAction(IBattle& battle, const wxString& nick, const wxString& action);
     void ReloadPresetList();
     /// The id of the battle that the player is in, as the windows show it.
-    std::optional<int> GetRoomBattleId() const { return m_room_battle_id; }
+    std::optional<int> GetRoomBattleId() const;
 
     // Engine
     bool StartSinglePlayerGame(SinglePlayerBattle& battle);
@@ -187,6 +187,8 @@ private:
     void UseEngine(const wxString& profile, const wxString& version);
     void RefreshInChannels(const User& user);
     BattleListTab& GetBattleListTab() const;
+    /// Null while the player is in no battle.
+    BattleRoomTab* FindBattleRoom() const;
     bool IsRoomBattle(const IBattle& battle) const;
     /// Connects or disconnects the torrent system, as far as the player has left that to the program.
     void FollowTorrentStartMode(bool logged_in);
@@ -207,7 +209,6 @@ private:
     wxWeakRef<wxWindow> m_obstacle_box;
     MainWindow* m_main_window = nullptr;
     wxWeakRef<ConnectWindow> m_connect_window;
-    std::optional<int> m_room_battle_id;
     unsigned int m_ticks = 0;
 };
 

@@ -8,6 +8,9 @@
 #include "battle/battle.h"
 #include "battle/orvel.h"
 #include "battlelist/battle_list_tab.h"
+#include "battleroom/battle_room_tab.h"
+#include "chat/chat_panel.h"
+#include "common/guarded.h"
 #include "content/igarvik.h"
 #include "controls/message_box.h"
 #include "controls/web_pages.h"
@@ -59,9 +62,23 @@ BattleListTab& Ui::GetBattleListTab() const
     return GetMainWindow().GetJoinTab().GetBattleListTab();
 }
 
+BattleRoomTab* Ui::FindBattleRoom() const
+{
+    if (!m_main_window || !m_main_window->GetJoinTab().GetCurrentBattle())
+        return nullptr;
+    return &m_main_window->GetJoinTab().GetBattleRoomTab();
+}
+
+std::optional<int> Ui::GetRoomBattleId() const
+{
+    const BattleRoomTab* room = FindBattleRoom();
+    return room ? std::optional(room->GetBattle().GetBattleId()) : std::nullopt;
+}
+
 bool Ui::IsRoomBattle(const IBattle& battle) const
 {
-    return m_room_battle_id == battle.GetBattleId();
+    const BattleRoomTab* room = FindBattleRoom();
+    return room && &room->GetBattle() == &battle;
 }
 
 void Ui::OnBattleOpened(IBattle& battle)
@@ -79,10 +96,10 @@ void Ui::OnBattleClosed(IBattle& battle)
     GetBattleListTab().RemoveBattle(battle);
     if (IsRoomBattle(battle))
     {
+        m_main_window->GetJoinTab().LeaveCurrentBattle();
         if (!battle.IsFounderMe())
             ShowMessageBox(OWNER_LOBBY, _("The current battle was closed by the host."), _("Battle closed"),
                            wxOK | wxICON_INFORMATION);
-        m_room_battle_id.reset();
     }
     for (unsigned int i = 0; i < battle.GetNumUsers(); ++i)
     {
@@ -96,7 +113,7 @@ void Ui::OnJoinedBattle(Battle& battle)
 {
     if (!m_main_window)
         return;
-    m_room_battle_id = battle.GetBattleId();
+    m_main_window->GetJoinTab().JoinBattle(battle);
     if (battle.GetNatType() != NAT_None)
         wxLogWarning("joining game with NAT transversal");
     if (!garvik().IsLoaded())
@@ -109,26 +126,41 @@ void Ui::OnJoinedBattle(Battle& battle)
 void Ui::OnHostedBattle(Battle& battle)
 {
     if (m_main_window)
-        m_room_battle_id = battle.GetBattleId();
+        m_main_window->GetJoinTab().HostBattle(battle);
 }
 
 void Ui::OnBattleInfoUpdated(IBattle& battle)
 {
-    if (m_main_window)
-        GetBattleListTab().UpdateBattle(battle);
+    if (!m_main_window)
+        return;
+    GetBattleListTab().UpdateBattle(battle);
+    if (IsRoomBattle(battle))
+        m_main_window->GetJoinTab().UpdateBattleInfo();
 }
 
-void Ui::OnBattleInfoUpdatedKey(IBattle& battle, const wxString&)
-{
-    if (m_main_window)
-        GetBattleListTab().UpdateBattle(battle);
-}
-
-void Ui::OnUserJoinedBattle(IBattle& battle, const User& user)
+void Ui::OnBattleInfoUpdatedKey(IBattle& battle, const wxString& key)
 {
     if (!m_main_window)
         return;
     GetBattleListTab().UpdateBattle(battle);
+    if (IsRoomBattle(battle))
+        m_main_window->GetJoinTab().UpdateBattleOption(key);
+}
+
+void Ui::OnUserBattleStatus(IBattle& battle, const User& user)
+{
+    if (IsRoomBattle(battle))
+        m_main_window->GetJoinTab().BattleUserUpdated(user);
+    OnBattleInfoUpdated(battle);
+}
+
+void Ui::OnUserJoinedBattle(IBattle& battle, User& user)
+{
+    if (!m_main_window)
+        return;
+    if (IsRoomBattle(battle))
+        Guarded([&] { FindBattleRoom()->OnUserJoined(user); });
+    OnBattleInfoUpdated(battle);
     RefreshInChannels(user);
 }
 
@@ -136,11 +168,27 @@ void Ui::OnUserLeftBattle(IBattle& battle, const User& user)
 {
     if (!m_main_window)
         return;
-    GetBattleListTab().UpdateBattle(battle);
-    if (IsRoomBattle(battle) && IsOwnUser(user))
-        m_room_battle_id.reset();
+    if (IsRoomBattle(battle))
+    {
+        Guarded([&] { FindBattleRoom()->OnUserLeft(user); });
+        if (&user == &battle.GetMe())
+            m_main_window->GetJoinTab().LeaveCurrentBattle();
+    }
+    OnBattleInfoUpdated(battle);
     if (!user.GetBattleStatus().IsBot())
         RefreshInChannels(user);
+}
+
+void Ui::OnSaidBattle(IBattle&, const wxString& nick, const wxString& message)
+{
+    if (BattleRoomTab* room = FindBattleRoom())
+        Guarded([&] { room->GetChatPanel().Said(nick, message); });
+}
+
+void Ui::OnBattleAction(IBattle&, const wxString& nick, const wxString& action)
+{
+    if (BattleRoomTab* room = FindBattleRoom())
+        Guarded([&] { room->GetChatPanel().DidAction(nick, action); });
 }
 
 void Ui::OnKickedFromBattle()
@@ -150,7 +198,7 @@ void Ui::OnKickedFromBattle()
 
 void Ui::OnRequestBattleStatus(Battle& battle)
 {
-    if (m_main_window && IsRoomBattle(battle))
+    if (IsRoomBattle(battle))
         battle.SetColourFromSettings();
 }
 
@@ -195,6 +243,7 @@ void Ui::ReloadPresetList()
     if (!m_main_window)
         return;
     m_main_window->GetSinglePlayerTab().ReloadPresetList();
+    m_main_window->GetJoinTab().ReloadPresetList();
 }
 
 bool Ui::StartSinglePlayerGame(SinglePlayerBattle& battle)

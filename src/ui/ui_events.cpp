@@ -4,6 +4,7 @@
 
 #include "base/checks.h"
 #include "battlelist/battle_list_tab.h"
+#include "battleroom/battle_room_tab.h"
 #include "chat/chat_panel.h"
 #include "chat/main_chat_tab.h"
 #include "common/sound_player.h"
@@ -132,6 +133,8 @@ void Ui::OnGroupsChanged()
         return;
     m_main_window->GetChatTab().UpdateNicklistHighlights();
     GetBattleListTab().UpdateHighlights();
+    if (BattleRoomTab* room = FindBattleRoom())
+        room->UpdateHighlights();
 }
 
 void Ui::ShowGroupOptions()

@@ -1,0 +1,283 @@
+// What the battle room shows, and how it follows the battle.
+
+#include "battleroom/battle_room_tab.h"
+
+#include "base/checks.h"
+#include "base/convert.h"
+#include "battle/battle.h"
+#include "battleroom/battleroom_list_ctrl.h"
+#include "battleroom/map_choice.h"
+#include "battleroom/option_control.h"
+#include "battleroom/preset_choice.h"
+#include "chat/chat_panel.h"
+#include "content/igarvik.h"
+#include "controls/art/icon_image_list.h"
+#include "controls/color_button.h"
+#include "maps/map_ctrl.h"
+
+#include <wx/bmpcbox.h>
+#include <wx/statline.h>
+#include <wx/tglbtn.h>
+
+namespace
+{
+/// The first rows of the option list.
+struct MapFact
+{
+    const char* label;
+    const char* unknown;
+    wxString (*text)(const MapInfo& map);
+};
+
+const MapFact map_facts[] = {
+    {wxTRANSLATE("Size"), "?x?",
+     [](const MapInfo& map) { return wxString::Format("%.0fx%.0f", map.width / 512.0, map.height / 512.0); }},
+    {wxTRANSLATE("Windspeed"), "?-?",
+     [](const MapInfo& map) { return wxString::Format("%d-%d", map.minWind, map.maxWind); }},
+    {wxTRANSLATE("Tidal strength"), "?", [](const MapInfo& map) { return IntToWxString(map.tidalStrength); }},
+};
+
+long AppendRow(wxListCtrl& list, const wxString& label = "")
+{
+    return list.InsertItem(list.GetItemCount(), label);
+}
+
+/// The number is the server's: the choice may not have it.
+void Select(wxComboBox& choice, int number)
+{
+    choice.SetSelection(static_cast<unsigned>(number) < choice.GetCount() ? number : wxNOT_FOUND);
+}
+} // namespace
+
+BattleRoomTab::BattleRoomTab(wxWindow* parent, Ui& ui, Battle& battle)
+    : BattlePage(parent, "battleroomtab"), m_ui(ui), m_battle(battle)
+{
+    auto* top_row = new wxBoxSizer(wxHORIZONTAL);
+    top_row->Add(CreatePlayersAndChat(), wxSizerFlags(1).Expand().Border(wxALL, 2));
+    top_row->Add(CreateInfoColumn(), wxSizerFlags().Expand().Border(wxALL, 2));
+    auto* sizer = new wxBoxSizer(wxVERTICAL);
+    sizer->Add(top_row, wxSizerFlags(1).Expand());
+    sizer->Add(new wxStaticLine(this), wxSizerFlags().Expand());
+    sizer->Add(CreateButtonRow(), wxSizerFlags().Expand());
+    CreatePlayerManagementMenu();
+
+    for (unsigned i = 0; i < m_battle.GetNumUsers(); ++i)
+        m_players->AddUser(m_battle.GetUserAt(i));
+    if (m_battle.IsFounderMe())
+        m_battle.SetAutoLockOnStart(m_autolock_toggle->GetValue());
+    if (IsAlwaysReady())
+        m_battle.SetImReady(true);
+
+    m_has_game = m_battle.ModExists();
+    m_map_choice->Fill();
+    FillSideChoice();
+    FillOptionList();
+    ShowOwnStatus();
+    UpdateBattleInfo();
+    SetSizer(sizer);
+}
+
+void BattleRoomTab::OnCutOff()
+{
+    m_minimap->SetBattle(nullptr);
+    m_players->Clear();
+    m_chat->DetachBattle();
+}
+
+ChatPanel& BattleRoomTab::GetChatPanel() const
+{
+    LOG_ENTRY();
+    ASSERT_LOGIC(m_chat, "m_chat = 0");
+    return *m_chat;
+}
+
+void BattleRoomTab::SetFocus()
+{
+    if (m_chat)
+        m_chat->FocusInputBox();
+}
+
+bool BattleRoomTab::IsAlwaysReady() const
+{
+    return m_battle.IsFounderMe() && !m_battle.IsProxy();
+}
+
+void BattleRoomTab::OnUserJoined(User& user)
+{
+    // A battle has one member of each nick. It has forgotten the other one, and will never report that he leaves.
+    if (const User* namesake = m_players->FindUser(user.GetNick()))
+        m_players->RemoveUser(*namesake);
+
+    if (!user.GetBattleStatus().IsBot())
+        m_chat->Joined(user);
+    m_players->AddUser(user);
+    if (&user == &m_battle.GetMe())
+        m_players->SetItemState(m_players->GetUserIndex(user), wxLIST_STATE_SELECTED, wxLIST_STATE_SELECTED);
+}
+
+void BattleRoomTab::OnUserLeft(const User& user)
+{
+    m_players->RemoveUser(user);
+    if (!user.GetBattleStatus().IsBot())
+        m_chat->Parted(user, "");
+}
+
+void BattleRoomTab::UpdateUser(const User& user)
+{
+    m_players->UpdateUser(user);
+    m_minimap->UpdateMinimap();
+    UpdateHighlights();
+    if (&user != &m_battle.GetMe())
+        return;
+    ShowOwnStatus();
+    icons().SetColourIcon(user.GetBattleStatus().team, user.GetBattleStatus().colour);
+}
+
+void BattleRoomTab::ShowOwnStatus()
+{
+    const UserBattleStatus& status = m_battle.GetMe().GetBattleStatus();
+    const std::pair<wxComboBox*, int> choices[] = {
+        {m_team_choice, status.team}, {m_ally_choice, status.ally}, {m_side_choice, status.side}};
+    for (const auto& [choice, number] : choices)
+    {
+        Select(*choice, number);
+        choice->Enable(!status.spectator);
+    }
+    m_colour_button->SetColor(status.colour);
+    m_spectator_check->SetValue(status.spectator);
+    m_ready_check->SetValue(status.spectator || status.ready);
+    m_ready_check->Enable(!status.spectator && !IsAlwaysReady());
+}
+
+void BattleRoomTab::FillSideChoice()
+{
+    const wxString game = m_battle.GetHostModName();
+    m_side_choice->Clear();
+    for (const wxString& side : garvik().GetSides(game))
+    {
+        const int icon = icons().GetSideIcon(game, m_side_choice->GetCount());
+        m_side_choice->Append(side, icons().GetBitmap(icon < 0 ? icons().ICON_EMPTY : icon));
+    }
+    m_side_choice->InvalidateBestSize();
+    m_side_choice->GetParent()->Layout();
+}
+
+void BattleRoomTab::UpdateBattleInfo()
+{
+    m_locked_toggle->SetValue(m_battle.IsLocked());
+    m_minimap->UpdateMinimap();
+}
+
+void BattleRoomTab::UpdateBattleOption(const wxString& tag)
+{
+    const auto [scope, key] = SplitOptionTag(tag);
+    if (scope == ScopeLobby && key == "mapname")
+        ShowMap();
+    else if (scope == ScopeLobby && key == "modname")
+        FillOptionList();
+    else if (const auto row = m_option_rows.find(tag); row != m_option_rows.end())
+        ShowOption(row->second, scope, key);
+
+    // The preview draws positions or boxes by one of these.
+    if (scope == ScopeEngine)
+        m_minimap->UpdateMinimap();
+}
+
+void BattleRoomTab::FillOptionList()
+{
+    RemoveOptionRows(0);
+    for (const MapFact& fact : map_facts)
+        AppendRow(*m_options_list, wxGetTranslation(fact.label));
+    for (const int scope : {ScopeEngine, ScopeGame})
+    {
+        AppendRow(*m_options_list);
+        AddOptionRows(scope);
+    }
+    m_map_options_row = AppendRow(*m_options_list) + 1;
+    ShowMap();
+}
+
+/// Also for each start box and after a preset: the map's options are only listed here, never reset.
+void BattleRoomTab::ShowMap()
+{
+    m_has_map = m_battle.MapExists();
+    ShowMapFacts();
+    m_map_choice->ShowMap(m_battle.GetHostMapName());
+    RemoveOptionRows(m_map_options_row);
+    AddOptionRows(ScopeMap);
+    m_minimap->UpdateMinimap();
+}
+
+void BattleRoomTab::ShowMapFacts()
+{
+    const MapInfo& map = m_battle.LoadMap().info;
+    const bool is_known = m_battle.MapExists() && m_battle.IsLocalMapLoaded();
+    for (long row = 0; row < std::ssize(map_facts); ++row)
+        m_options_list->SetItem(row, 1, is_known ? map_facts[row].text(map) : wxString(map_facts[row].unknown));
+}
+
+/// From this one to the end.
+void BattleRoomTab::RemoveOptionRows(long first_row)
+{
+    for (long row = m_options_list->GetItemCount() - 1; row >= first_row; --row)
+        m_options_list->DeleteItem(row);
+    std::erase_if(m_option_rows, [first_row](const auto& entry) { return entry.second >= first_row; });
+}
+
+void BattleRoomTab::AddOptionRows(int scope)
+{
+    for (const OptionValue& option : m_battle.GetOptionsWrapper().GetOptions(scope))
+    {
+        const long row = AppendRow(*m_options_list, option.name);
+        m_option_rows[OptionTag(scope, option.key)] = row;
+        ShowOption(row, scope, option.key);
+    }
+}
+
+/// What the host has changed stands out.
+void BattleRoomTab::ShowOption(long row, int scope, const wxString& key)
+{
+    const OptionsWrapper& options = m_battle.GetOptionsWrapper();
+    const bool is_default = options.GetSingleValue(key, scope) == options.GetDefaultValue(key, scope);
+    m_options_list->SetItemFont(row, is_default ? m_options_list->GetFont() : m_options_list->GetFont().Bold());
+    m_options_list->SetItem(row, 1, GetOptionValueText(options, key, scope));
+}
+
+void BattleRoomTab::OnGarvikReloaded()
+{
+    m_battle.RefreshMapModExists();
+    m_map_choice->Fill();
+    FillSideChoice();
+
+    OptionsWrapper& options = m_battle.GetOptionsWrapper();
+    if (!m_has_map && m_battle.MapExists())
+        options.LoadOptions(ScopeMap, m_battle.GetHostMapName());
+    m_battle.Update(OptionTag(ScopeLobby, "mapname"));
+    if (!std::exchange(m_has_game, m_battle.ModExists()) && m_has_game)
+    {
+        options.LoadOptions(ScopeGame, m_battle.GetHostModName());
+        m_battle.Update(OptionTag(ScopeLobby, "modname"));
+        m_battle.Update(OptionTag(ScopeLobby, "restrictions"));
+        for (long row = 0; row < m_players->GetItemCount(); ++row)
+            m_players->UpdateUser(row);
+    }
+
+    ShowOwnStatus();
+    UpdateBattleInfo();
+    m_battle.SendMyBattleStatus();
+}
+
+void BattleRoomTab::UpdatePresetList()
+{
+    m_preset_choice->Refill(m_battle.GetPresetName());
+}
+
+void BattleRoomTab::UpdateHighlights()
+{
+    m_players->UpdateHighlights();
+}
+
+void BattleRoomTab::SortPlayerList()
+{
+    m_players->SortList();
+}
