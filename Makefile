@@ -1,6 +1,7 @@
 # The front door. Each goal first installs and builds what it needs.
 #   make run             Quennet in a practice world: lobby server, sample maps and games, engine
 #   make run PLAYER=bob  a second player, who joins the lobby server that already runs
+#   make run OFFER=9.9.9.9  the update site offers this build as that version
 #   make run PRESET=dev  with the sanitizers on
 #   make run PROGRAM=tavisk  the editor of the engine's settings, on the player's engine
 #   make test            every test, with the sanitizers on
@@ -14,7 +15,7 @@ JOBS ?= $(shell nproc)
 .PHONY: run test bench format check-format release dev packages
 
 run: $(PRESET)
-	@PRESET=$(PRESET) tools/practice_world.sh $(PLAYER)
+	@PRESET=$(PRESET) OFFER=$(OFFER) tools/practice_world.sh $(PLAYER)
 
 test: dev build/locales/de_DE.UTF-8
 	@tools/check_includes.sh

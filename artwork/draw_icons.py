@@ -258,6 +258,11 @@ PICTURES = {
         <path d="M8.4 2.8 L13.2 7.6 M13.2 2.8 L8.4 7.6" stroke="#e01f12" stroke-width="2"/>"""),
     "multiplayer/options": (12, '<path d="M2.7 0.7 H10 L13.3 4 V15.3 H2.7 Z" fill="#d9dbde" stroke="#6b7078" stroke-width="1.3"/>'
                                 '<path d="M5.3 6 H10.7 M5.3 8.7 H10.7 M5.3 11.4 H10.7" stroke="#6b7078" stroke-width="1.1"/>'),
+    "options/orvel": (12, '<rect x="0.7" y="0.7" width="14.6" height="14.6" rx="2.5" fill="#f08a1d" stroke="#9c5206"/>'
+                          '<path d="M4.5 13 V8 a3.5 3.5 0 0 1 7 0 V13" fill="none" stroke="white" stroke-width="2.2"/>'),
+    "options/p2p": (12, ball("#bfe0ff", "#3d8be0", "#1b4f8f") +
+                        '<g fill="none" stroke="#eaf4ff" stroke-width="0.9"><ellipse cx="8" cy="8" rx="2.8" ry="6"/>'
+                        '<path d="M2.5 5.8 H13.5 M2.5 10.2 H13.5"/></g>'),
     "options/chat": (12, face(0, 0, 16)),
     "options/general": (16, face(1.2, 3.2, 12.8) + f'<g transform="translate(3.4 -0.6) scale(0.56)">{MOTIFS["crown"]}</g>'),
 }

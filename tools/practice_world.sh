@@ -11,6 +11,7 @@ programs=$PWD/build/${PRESET:-release}
 world=$PWD/build/practice
 home=$world/$player
 engine=$home/orvel
+installed=$home/programs-${PRESET:-release}
 settings=$home/.$program/quennet.conf
 site=$world/site
 residents=$world/lobby-residents
@@ -52,6 +53,23 @@ Nick=$player
 Name=main
 [Groups/Default]
 END
+
+# The update site has the version in OFFER, or else this build's own. Packing takes a moment: only when it is due.
+(
+    flock 7
+    if [ "$programs/quennet" -nt "$world/update.pub" ] || [ "$(cat "$world/offer")" != "$PRESET $OFFER" ]; then
+        key=$("$programs/publish" --key "$world/update.key" --site "$site" ${OFFER:+--version "$OFFER"} \
+            "$programs/quennet" "$programs/locale")
+        echo "$PRESET $OFFER" >"$world/offer"
+        echo "$key" >"$world/update.pub"
+    fi
+) 7>>"$world/offer"
+grep -qxF '[Update]' "$settings" || echo '[Update]' >>"$settings"
+sed -i -e '/^PublicKey=/d' -e "/^\[Update\]$/a PublicKey=$(cat "$world/update.pub")" "$settings"
+
+# The player runs a copy, which an update may replace; it stays until there is a newer build.
+mkdir -p "$installed"
+cp -ru --remove-destination "$programs/$program" "$programs/locale" "$installed"
 
 # All players hold this lock together; whoever gets it alone is the last one here.
 exec 8>"$world/players.lock"
@@ -100,4 +118,4 @@ if [ -z "$DISPLAY$WAYLAND_DISPLAY" ]; then
     ) 8>&- &
 fi
 
-HOME=$home "$programs/$program" 8>&-
+HOME=$home "$installed/$program" 8>&-

@@ -4,7 +4,9 @@
 #include "common/window_utils.h"
 #include "content/igarvik.h"
 #include "controls/message_box.h"
+#include "lobby/user_actions.h"
 #include "mainwindow/main_window.h"
+#include "preferences/moxwell_import.h"
 #include "settings/qn_win_conf.h"
 #include "settings/settings.h"
 #include "ui/ui.h"
@@ -80,7 +82,7 @@ void StoreDefaults()
         settings().AddChannelJoin("newbies", "");
     }
     if (settings().ShouldAddDefaultGroupSettings())
-        settings().AddGroup(_("Default"));
+        useractions().AddGroup(_("Default"));
 }
 
 void CopyKeyBindings()
@@ -92,6 +94,12 @@ void CopyKeyBindings()
     const wxString target = settings().GetCurrentUsedDataDir() + "/uikeys.txt";
     if (!source.empty() && !wxFileExists(target))
         wxCopyFile(source, target, false);
+}
+
+void OfferImport()
+{
+    if (HasMoxwellSettings() && ui().Ask(_("Import settings?"), _("Should I try to import (some) Moxwell settings?\n")))
+        ImportMoxwellSettings();
 }
 } // namespace
 
@@ -115,6 +123,7 @@ void RunFirstTimeSetup()
     RunFirstTimeWizard();
     StoreDefaults();
     CopyKeyBindings();
+    OfferImport();
     ui().GetMainWindow().ShowOptionsPage(OptionsPage::Engine);
     // Last: a page takes the focus when it is shown.
     ShowMessageBox(OWNER_LOBBY,
@@ -146,6 +155,9 @@ void RunFirstTimeWizard()
         AskToCreateFolders(folder.empty() ? usual : folder);
         return;
     }
-    if (!folder.empty() && garvik().IsLoaded())
-        garvik().SetOrvelDataPath(folder);
+    if (folder.empty() || !garvik().IsLoaded())
+        return;
+    garvik().SetOrvelDataPath(folder);
+    // The library looks for its folders only when it is loaded.
+    ui().ReloadGarvik();
 }

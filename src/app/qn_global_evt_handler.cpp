@@ -3,6 +3,7 @@
 #include "base/global_object_holder.h"
 #include "controls/message_box.h"
 #include "ui/ui.h"
+#include "update/updater.h"
 
 #include <wx/intl.h>
 
@@ -25,6 +26,7 @@ QN_GlobalEvtHandler::QN_GlobalEvtHandler()
          [](const wxCommandEvent& event) { ShowNotice(event.GetString(), _("Download complete")); });
     Bind(DownloadFailedEvt, [](const wxCommandEvent& event) { ShowNotice(event.GetString(), _("Download failed")); });
     Bind(ContentReloadEvt, [](const wxCommandEvent&) { ui().ReloadGarvik(); });
+    Bind(UpdateDownloadEvt, [](const wxCommandEvent& event) { updater().OnUpdateDownloaded(event.GetInt()); });
 }
 
 wxEvtHandler& globalevents()

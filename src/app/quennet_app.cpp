@@ -15,6 +15,7 @@
 #include "replay/replay_tab.h"
 #include "settings/settings.h"
 #include "ui/ui.h"
+#include "update/updater.h"
 
 #include <wx/fs_arc.h>
 #include <wx/image.h>
@@ -85,6 +86,8 @@ void QuennetApp::Greet()
     if (std::exchange(m_has_greeted, true))
         return;
     settings().IsFirstRun() ? RunFirstTimeSetup() : ui().Connect();
+    // Last: its question would fall among those of a first run.
+    updater().CheckAutomatically();
 }
 
 void QuennetApp::OnTimer(wxTimerEvent& event)

@@ -51,7 +51,8 @@ CURLcode Perform(wxDllType curl, CURL* request, const std::stop_token& stop)
 }
 } // namespace
 
-HttpResponse HttpGet(const wxString& url, int timeout_seconds, std::size_t maximum_size, std::stop_token stop)
+HttpResponse HttpGet(const wxString& url, int timeout_seconds, std::size_t maximum_size, std::stop_token stop,
+                     const char* header)
 {
     static const wxDllType curl = LoadLate("libcurl.so.4");
     if (!curl)
@@ -71,6 +72,8 @@ HttpResponse HttpGet(const wxString& url, int timeout_seconds, std::size_t maxim
     const std::string address = url.utf8_string();
     const std::string agent = "Quennet/" + GetQuennetVersion().utf8_string();
     Body body{"", maximum_size};
+    std::string header_line = header ? header : "";
+    curl_slist headers{header_line.data(), nullptr};
     char reason[CURL_ERROR_SIZE] = "";
     curl_easy_setopt(request.get(), CURLOPT_URL, address.c_str());
     curl_easy_setopt(request.get(), CURLOPT_PROTOCOLS_STR, "http,https");
@@ -78,6 +81,7 @@ HttpResponse HttpGet(const wxString& url, int timeout_seconds, std::size_t maxim
     curl_easy_setopt(request.get(), CURLOPT_MAXREDIRS, 5L);
     curl_easy_setopt(request.get(), CURLOPT_FAILONERROR, 1L);
     curl_easy_setopt(request.get(), CURLOPT_USERAGENT, agent.c_str());
+    curl_easy_setopt(request.get(), CURLOPT_HTTPHEADER, header ? &headers : nullptr);
     curl_easy_setopt(request.get(), CURLOPT_CONNECTTIMEOUT, long(timeout_seconds));
     curl_easy_setopt(request.get(), CURLOPT_LOW_SPEED_LIMIT, 1L);
     curl_easy_setopt(request.get(), CURLOPT_LOW_SPEED_TIME, long(timeout_seconds));

@@ -1,10 +1,15 @@
 #include "mainwindow/main_options_tab.h"
 
+#include "base/checks.h"
 #include "chat/chat_options_tab.h"
 #include "common/resource_pictures.h"
 #include "controls/art/qn_art_provider.h"
 #include "controls/aui_manager.h"
-#include "settings/settings.h"
+#include "preferences/group_options_panel.h"
+#include "preferences/lobby_options_tab.h"
+#include "preferences/orvel_options_tab.h"
+#include "torrent/torrent_options_panel.h"
+#include "ui/ui.h"
 
 #include <wx/aui/auibook.h>
 #include <wx/button.h>
@@ -15,7 +20,7 @@ wxBEGIN_EVENT_TABLE(MainOptionsTab, wxScrolledWindow)
     EVT_BUTTON(wxID_APPLY, MainOptionsTab::OnApply)
 wxEND_EVENT_TABLE()
 
-MainOptionsTab::MainOptionsTab(wxWindow* parent, Ui&) : wxScrolledWindow(parent)
+MainOptionsTab::MainOptionsTab(wxWindow* parent, Ui& ui) : wxScrolledWindow(parent), m_ui(ui)
 {
     RegisterPane(*this, "mainoptionstab");
 
@@ -38,10 +43,24 @@ MainOptionsTab::MainOptionsTab(wxWindow* parent, Ui&) : wxScrolledWindow(parent)
 
 void MainOptionsTab::CreatePages()
 {
-    if (m_chat_opts)
+    if (!m_pages.empty())
         return;
+    m_orvel_opts = new OrvelOptionsTab(m_tabs, m_ui);
+    AddPage(OptionsPage::Engine, m_orvel_opts, _("Orvel"), "options/orvel.png");
+    m_torrent_opts = new TorrentOptionsPanel(m_tabs, m_ui);
+    AddPage(OptionsPage::Downloads, m_torrent_opts, _("P2P"), "options/p2p.png");
     m_chat_opts = new ChatOptionsTab(m_tabs);
-    m_tabs->AddPage(m_chat_opts, _("Chat"), true, ResourceBitmap("options/chat.png"));
+    AddPage(OptionsPage::Chat, m_chat_opts, _("Chat"), "options/chat.png");
+    m_lobby_opts = new LobbyOptionsTab(m_tabs);
+    AddPage(OptionsPage::General, m_lobby_opts, _("General"), "options/general.png");
+    m_groups_opts = new GroupOptionsPanel(m_tabs);
+    AddPage(OptionsPage::Groups, m_groups_opts, _("Groups"), "options/chat.png");
+}
+
+void MainOptionsTab::AddPage(OptionsPage page, wxWindow* window, const wxString& caption, const char* picture)
+{
+    m_pages[page] = window;
+    m_tabs->AddPage(window, caption, true, ResourceBitmap(picture));
 }
 
 bool MainOptionsTab::Show(bool show)
@@ -51,23 +70,32 @@ bool MainOptionsTab::Show(bool show)
     return wxScrolledWindow::Show(show);
 }
 
-bool MainOptionsTab::SelectPage(OptionsPage page)
+void MainOptionsTab::SelectPage(OptionsPage page)
 {
-    if (page != OptionsPage::Chat)
-        return false;
     CreatePages();
     // By its window: tabs can be dragged to other places.
-    m_tabs->SetSelection(m_tabs->GetPageIndex(m_chat_opts));
-    return true;
+    ::SelectPage(*m_tabs, m_pages.at(page));
+}
+
+GroupOptionsPanel& MainOptionsTab::GetGroupOptionsPanel() const
+{
+    ASSERT_EXCEPTION(m_groups_opts, "m_groups_opts == 0");
+    return *m_groups_opts;
 }
 
 void MainOptionsTab::OnApply(wxCommandEvent& event)
 {
+    m_orvel_opts->OnApply(event);
     m_chat_opts->OnApply(event);
-    settings().SaveSettings();
+    m_torrent_opts->OnApply(event);
+    m_lobby_opts->OnApply(event);
+    Ui::SaveOptions();
 }
 
 void MainOptionsTab::OnRestore(wxCommandEvent& event)
 {
+    m_orvel_opts->OnRestore(event);
     m_chat_opts->OnRestore(event);
+    m_torrent_opts->OnRestore(event);
+    m_lobby_opts->OnRestore(event);
 }

@@ -4,7 +4,13 @@
 
 #include <wx/scrolwin.h>
 
+#include <map>
+
 class ChatOptionsTab;
+class GroupOptionsPanel;
+class LobbyOptionsTab;
+class OrvelOptionsTab;
+class TorrentOptionsPanel;
 class Ui;
 class wxAuiNotebook;
 
@@ -16,8 +22,11 @@ public:
 
     bool Show(bool show = true) override;
 
-    /// False when there is no such page.
-    bool SelectPage(OptionsPage page);
+    void SelectPage(OptionsPage page);
+
+    /// False until the player has first looked at the options.
+    bool HasPages() const { return m_groups_opts != nullptr; }
+    GroupOptionsPanel& GetGroupOptionsPanel() const;
 
     /// Stores what all pages show, and saves the settings.
     void OnApply(wxCommandEvent& event);
@@ -27,9 +36,16 @@ public:
 private:
     /// Most evenings need none of them, and their controls take time and memory at each start.
     void CreatePages();
+    void AddPage(OptionsPage page, wxWindow* window, const wxString& caption, const char* picture);
 
+    Ui& m_ui;
     wxAuiNotebook* m_tabs;
+    OrvelOptionsTab* m_orvel_opts = nullptr;
+    TorrentOptionsPanel* m_torrent_opts = nullptr;
     ChatOptionsTab* m_chat_opts = nullptr;
+    LobbyOptionsTab* m_lobby_opts = nullptr;
+    GroupOptionsPanel* m_groups_opts = nullptr;
+    std::map<OptionsPage, wxWindow*> m_pages;
 
     wxDECLARE_EVENT_TABLE();
 };

@@ -20,6 +20,7 @@
 #include "replay/replay_tab.h"
 #include "settings/settings.h"
 #include "ui/ui.h"
+#include "update/updater.h"
 
 #include <wx/aboutdlg.h>
 #include <wx/aui/auibook.h>
@@ -98,6 +99,8 @@ const MenuEntry tools_menu[] = {
      [](Ui& ui) { ui.GetMainWindow().OnAutojoinChannels(); }},
     separator,
     {MainWindow::ReloadId, wxTRANSLATE("&Reload maps/mods"), [](Ui& ui) { ui.ReloadGarvik(); }},
+    separator,
+    {MainWindow::VersionId, wxTRANSLATE("Check for new Version"), [](Ui&) { updater().CheckForUpdates(); }},
     {MainWindow::SettingsEditorId, "Tavisk", [](Ui& ui) { ui.GetMainWindow().ShowSettingsEditor(); }},
 };
 
@@ -308,8 +311,8 @@ void MainWindow::OnQuit(wxCloseEvent& event)
 
 void MainWindow::ShowOptionsPage(OptionsPage page)
 {
-    if (m_options_tab->SelectPage(page))
-        SelectPage(*m_tabs, m_options_tab);
+    SelectPage(*m_tabs, m_options_tab);
+    m_options_tab->SelectPage(page);
 }
 
 void MainWindow::OnGarvikReloaded()

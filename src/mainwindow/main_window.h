@@ -40,6 +40,7 @@ public:
         DocumentationId,
         PrivateChatId,
         NotebookId,
+        VersionId,
         AutojoinId,
         LanguageId,
         ChannelListId,

@@ -64,6 +64,8 @@ public:
     void SetCompletionMethod(int method) { WriteNumber("/General/CompletionMethod", method); }
     bool GetAutoUpdate() { return ReadFlag("/General/AutoUpdate", true); }
     void SetAutoUpdate(bool on) { WriteFlag("/General/AutoUpdate", on); }
+    /// The publisher's Ed25519 key in Base64. Without one no update is installed.
+    wxString GetUpdatePublicKey() { return ReadText("/Update/PublicKey"); }
     bool GetReportStats() { return ReadFlag("/General/reportstats", true); }
     void SetReportStats(bool on) { WriteFlag("/General/reportstats", on); }
     bool GetWebBrowserUseDefault() { return ReadFlag("/General/WebBrowserUseDefault", true); }

@@ -7,12 +7,15 @@
 #include "battleroom/battle_room_tab.h"
 #include "chat/chat_panel.h"
 #include "chat/main_chat_tab.h"
+#include "common/guarded.h"
 #include "common/sound_player.h"
 #include "lobby/channel.h"
 #include "lobby/server.h"
 #include "lobby/user.h"
 #include "mainwindow/agreement_dialog.h"
+#include "mainwindow/main_options_tab.h"
 #include "mainwindow/main_window.h"
+#include "preferences/group_options_panel.h"
 #include "settings/settings.h"
 
 namespace
@@ -131,10 +134,12 @@ void Ui::OnGroupsChanged()
 {
     if (!m_main_window)
         return;
-    m_main_window->GetChatTab().UpdateNicklistHighlights();
-    GetBattleListTab().UpdateHighlights();
+    Guarded([this] { GetBattleListTab().UpdateHighlights(); });
+    Guarded([this] { m_main_window->GetChatTab().UpdateNicklistHighlights(); });
     if (BattleRoomTab* room = FindBattleRoom())
-        room->UpdateHighlights();
+        Guarded([room] { room->UpdateHighlights(); });
+    if (m_main_window->GetOptionsTab().HasPages())
+        Guarded([this] { m_main_window->GetOptionsTab().GetGroupOptionsPanel().Update(); });
 }
 
 void Ui::ShowGroupOptions()

@@ -1,0 +1,89 @@
+#include "preferences/moxwell_import.h"
+
+#include "base/read_file.h"
+#include "base/system_util.h"
+#include "platform/registry/reg_key.h"
+#include "settings/settings.h"
+
+#include "support/answers.h"
+#include "support/program_test.h"
+#include "support/shown_text.h"
+#include "support/window_test.h"
+
+namespace
+{
+class MoxwellImport : public ProgramTest
+{
+protected:
+    /// Returns the titles of the questions.
+    std::vector<wxString> StartForTheFirstTime(int answer)
+    {
+        Configure("/General/firstrun", "1");
+        Answers player([&](wxDialog& dialog) { return dialog.GetTitle() == "Import settings?" ? answer : wxID_OK; });
+        Start();
+        EXPECT_TRUE(WaitUntil([] { return ShownText().Contains("reports some statistics"); }));
+        return player.titles;
+    }
+
+    static wxString Channels()
+    {
+        wxString text;
+        for (const ChannelJoinEntry& channel : settings().GetChannelsJoin())
+            text += "#" + channel.name + channel.password;
+        return text;
+    }
+
+    RegKey moxwell{"HKEY_CURRENT_USER\\Software\\Moxwell\\Preferences"};
+};
+} // namespace
+
+TEST_F(MoxwellImport, TakesOverLoginPreferencesAndChannels)
+{
+    const std::string password = "gdyb21LQTcIANtvYMT7QVQ==";
+    moxwell.SetValue("Username", "veteran");
+    moxwell.SetValue("Password", password);
+    moxwell.SetValue("RememberPasswords", 1);
+    moxwell.SetValue("ConnectOnStartup", 0L);
+    moxwell.SetValue("DisableAllSounds", -1);
+    content.Write("lobby/var/perform.dat",
+                  "/join #newbies\r\n/join #clan key\r\n\r\n#/join #old\r\n/away\r\n/j #k\xF6ln\r\n/join #last");
+    Configure("/Server/Servers/Test/savepass", "0");
+    StartForTheFirstTime(wxID_YES);
+
+    EXPECT_EQ(settings().GetServerAccountNick("Test"), "veteran");
+    EXPECT_EQ(settings().GetServerAccountPass("Test"), password);
+    EXPECT_TRUE(settings().GetServerAccountSavePass("Test"));
+    EXPECT_FALSE(settings().GetAutoconnect());
+    EXPECT_FALSE(settings().GetChatPMSound());
+    EXPECT_EQ(Channels(), L"#main#newbies#clan#k\u00F6ln#last");
+    const std::string saved = ReadFileBytes(wxGetHomeDir() + "/.quennet/quennet.conf").value();
+    EXPECT_NE(saved.find("veteran"), saved.npos);
+    EXPECT_EQ(saved.find(password), saved.npos);
+}
+
+TEST_F(MoxwellImport, ChangesOnlyWhatIsAskedForAndThere)
+{
+    moxwell.SetValue("Username", 5);
+    moxwell.SetValue("ConnectOnStartup", 0L);
+    EXPECT_EQ(StartForTheFirstTime(wxID_NO).back(), "Import settings?");
+    EXPECT_TRUE(settings().GetAutoconnect());
+
+    for (const bool sound : {false, true})
+    {
+        settings().SetChatPMSound(sound);
+        EXPECT_FALSE(ImportMoxwellSettings());
+        EXPECT_EQ(settings().GetChatPMSound(), sound);
+    }
+    EXPECT_EQ(settings().GetServerAccountNick("Test"), "ann");
+
+    const std::filesystem::path beside_program = GetExecutableFolder().utf8_string() + "/lobby/var";
+    std::filesystem::create_directories(beside_program);
+    std::ofstream(beside_program / "perform.dat") << "/join #beside\r\n";
+    EXPECT_TRUE(ImportMoxwellPerform());
+    EXPECT_EQ(Channels(), "#main#newbies#beside");
+}
+
+TEST_F(MoxwellImport, IsNotOfferedWithoutMoxwell)
+{
+    EXPECT_EQ(StartForTheFirstTime(wxID_YES).back(), "First time wizard");
+}

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <wx/button.h>
+#include <wx/checkbox.h>
+#include <wx/radiobut.h>
+
+#include <vector>
+
+/// The controls of a kind below a window, in the order of their making; with a label, only those that bear it.
+template <typename Control>
+std::vector<Control*> FindControls(const wxWindow& parent, const wxString& label = {})
+{
+    std::vector<Control*> found;
+    for (wxWindow* child : parent.GetChildren())
+    {
+        if (auto* control = dynamic_cast<Control*>(child); control && (label.empty() || child->GetLabel() == label))
+            found.push_back(control);
+        for (Control* below : FindControls<Control>(*child, label))
+            found.push_back(below);
+    }
+    return found;
+}
+
+/// The first of them. Throws when there is none.
+template <typename Control>
+Control& FindControl(const wxWindow& parent, const wxString& label = {})
+{
+    return *FindControls<Control>(parent, label).at(0);
+}
+
+/// Raises the control's event as the player's hand does, unless it is disabled.
+inline void Operate(wxWindow& control, wxEventType type)
+{
+    wxCommandEvent event(type, control.GetId());
+    event.SetEventObject(&control);
+    if (control.IsEnabled())
+        control.ProcessWindowEvent(event);
+}
+
+inline void Click(wxButton& button)
+{
+    Operate(button, wxEVT_BUTTON);
+}
+
+inline void Click(wxCheckBox& box)
+{
+    box.SetValue(!box.GetValue());
+    Operate(box, wxEVT_CHECKBOX);
+}
+
+inline void Click(wxRadioButton& button)
+{
+    button.SetValue(true);
+    Operate(button, wxEVT_RADIOBUTTON);
+}
