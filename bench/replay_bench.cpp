@@ -15,7 +15,7 @@
 
 namespace
 {
-/// The page in a window, and so many replays of eight players on a hundred maps.
+/// The page in a window, showing so many replays of eight players on a hundred maps.
 class Replays
 {
 public:
@@ -33,6 +33,7 @@ public:
         garvik().LoadGarvikLib(m_folder.GetLibrary());
         page = new ReplayTab(&window, ui());
         window.SendSizeEvent();
+        ReadAll();
     }
 
     ~Replays() { page->Destroy(); }
@@ -69,7 +70,6 @@ BENCHMARK(ReadReplays)->Arg(500)->Arg(5000)->Unit(benchmark::kMillisecond);
 void TypeIntoReplayFilter(benchmark::State& state)
 {
     const Replays replays(state.range(0));
-    replays.ReadAll();
     wxCommandEvent activate(wxEVT_CHECKBOX, ReplayTab::REPLAY_FILTER_ACTIVE);
     activate.SetInt(true);
     replays.page->ProcessWindowEvent(activate);
