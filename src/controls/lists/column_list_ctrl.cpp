@@ -259,4 +259,6 @@ void ColumnListCtrl::SetColumnImage(int column, int image)
         return;
     heading.SetImage(image);
     SetColumn(column, heading);
+    // The toolkit leaves the headings as they were drawn.
+    Refresh();
 }
