@@ -1,0 +1,164 @@
+#include "battleroom/battle_options_tab.h"
+#include "battleroom/battleroom_mm_options_tab.h"
+#include "battleroom/map_choice.h"
+#include "content/igarvik.h"
+#include "controls/color_button.h"
+#include "mainwindow/main_single_player_tab.h"
+#include "mainwindow/main_window.h"
+#include "settings/settings.h"
+#include "singleplayer/single_player_tab.h"
+#include "support/answers.h"
+#include "support/controls.h"
+#include "support/program_test.h"
+#include "support/shown_text.h"
+#include "ui/ui.h"
+
+#include <wx/colordlg.h>
+#include <wx/listbox.h>
+
+namespace
+{
+class SinglePlayerTest : public ProgramTest
+{
+protected:
+    SinglePlayerTest()
+    {
+        wxSetEnv("ORVEL_SECONDS", "1");
+        Configure("/Orvel/Paths/default/OrvelBinPath", content.AddEngine());
+        LogIn();
+        GetPage().Show();
+    }
+
+    static MainSinglePlayerTab& GetPage() { return ui().GetMainWindow().GetSinglePlayerTab(); }
+    static SinglePlayerBattle& GetBattle() { return GetPage().GetSinglePlayerTab().GetBattle(); }
+    static MapChoice& Maps() { return FindControl<MapChoice>(GetPage()); }
+    static wxChoice& Games() { return FindControl<wxChoice>(GetPage()); }
+    static wxButton& Button(const wxString& label) { return FindControl<wxButton>(GetPage(), label); }
+    static wxCheckBox& Box(const wxString& label) { return FindControl<wxCheckBox>(GetPage(), label); }
+
+    static void Choose(const wxString& map, const wxString& game)
+    {
+        EXPECT_TRUE(Maps().SetStringSelection(map));
+        Operate(Maps(), wxEVT_COMBOBOX);
+        if (game.empty())
+            return;
+        EXPECT_TRUE(Games().SetStringSelection(game));
+        Operate(Games(), wxEVT_CHOICE);
+    }
+
+    /// Presses "Start", and waits until the engine has played a script with these lines without a complaint.
+    void ExpectToPlay(const std::vector<std::string>& lines)
+    {
+        content.Write("infolog.txt", "");
+        Click(Button("Start"));
+        ASSERT_TRUE(ui().IsOrvelRunning());
+        Click(Button("Start"));
+        EXPECT_TRUE(ShownText().Contains("You cannot start a orvel instance while another is already running"));
+        EXPECT_TRUE(WaitUntil([] { return !ui().IsOrvelRunning(); }));
+
+        const std::string infolog = content.Read("infolog.txt");
+        EXPECT_NE(infolog.find("The game is over."), infolog.npos) << infolog;
+        EXPECT_EQ(infolog.find("Warning"), infolog.npos) << infolog;
+        const std::string script = content.Read("script.txt");
+        for (const std::string& line : lines)
+            EXPECT_NE(script.find(line), script.npos) << line << "\n" << script;
+    }
+};
+} // namespace
+
+TEST_F(SinglePlayerTest, IsPlayedTwice)
+{
+    garvik().SetDefaultNick("Annie");
+    const Answers answers(
+        [](wxDialog& dialog)
+        {
+            if (auto* colours = dynamic_cast<wxColourDialog*>(&dialog))
+                colours->GetColourData().SetColour(*wxBLUE);
+            else if (dialog.GetTitle() == "Unit restriction")
+                Operate(*dialog.FindWindow(wxID_OK), wxEVT_BUTTON);
+            return wxID_OK;
+        });
+    Choose("Twin Rivers", "Iron Dawn 1.2");
+    Click(Button("Add bot..."));
+    Click(FindControl<ColorButton>(GetPage()));
+    EXPECT_EQ(FindControl<ColorButton>(GetPage()).GetColor(), *wxBLUE);
+    EXPECT_EQ(settings().GetMyLastColour(), *wxBLUE);
+    Click(Box("Fog of war"));
+    Click(Box("Flood"));
+    FindControl<wxListBox>(GetPage()).SetStringSelection("Sun Factory (sunfac)");
+    Click(Button(">"));
+    ExpectToPlay({"MyPlayerName=Annie;", "Mapname=Twin_Rivers.smf;", "GameType=Iron Dawn 1.2;", "Name=Bot1;",
+                  "ShortName=Dozer;", "RGBColor=0 0 1;", "fog=0;", "flood=1;", "Unit0=sunfac;", "startpostype=3;",
+                  "StartPosX=512;", "StartPosX=3584;"});
+
+    // By now the player has another name.
+    Click(Button("Add bot..."));
+    Click(Box("Spectate only"));
+    Click(Box("Random start positions"));
+    Click(Button("<<"));
+    Choose("Salt Flats", "");
+    ExpectToPlay({"Mapname=Salt_Flats.smf;", "Name=Bot2;", "[TEAM2]", "Spectator=1;", "startpostype=1;", "fog=0;",
+                  "NumRestrictions=0;"});
+}
+
+TEST_F(SinglePlayerTest, StartSaysWhatIsMissing)
+{
+    wxString question;
+    const Answers answers(
+        [&](wxDialog& dialog)
+        {
+            question = FindControl<wxStaticText>(dialog).GetLabel();
+            return wxID_NO;
+        });
+    const std::tuple<const char*, const char*, const char*> cases[] = {
+        {"Salt Flats", "-- Select one --", "You have to select a mod first."},
+        {"-- Select one --", "Paper Fleet 0.3", "You have to select a map first."},
+        {"Salt Flats", "Paper Fleet 0.3", "Continue without adding a bot first?."},
+    };
+    for (const auto& [map, game, expected] : cases)
+    {
+        Choose(map, game);
+        EXPECT_EQ(Maps().GetValue(), map);
+        EXPECT_EQ(Button("Add bot...").IsEnabled(), !GetBattle().GetHostMapName().empty());
+        Click(Button("Start"));
+        EXPECT_EQ(question, expected);
+        EXPECT_FALSE(ui().IsOrvelRunning());
+    }
+}
+
+TEST_F(SinglePlayerTest, AGamesPresetShowsOnAllPages)
+{
+    Choose("Twin Rivers", "Iron Dawn 1.2");
+    Click(Box("Flood"));
+    Click(Box("Random start positions"));
+    GetBattle().SetRestriction("moonowl", 3);
+    GetBattle().SavePreset("Wet");
+    settings().SetModDefaultPresetName("Iron Dawn 1.2", "Wet");
+    Click(Box("Random start positions"));
+    Click(Button("<<"));
+
+    Choose("Salt Flats", "Paper Fleet 0.3");
+    EXPECT_FALSE(Box("Rain").GetValue());
+    Choose("Salt Flats", "Iron Dawn 1.2");
+    EXPECT_EQ(Maps().GetValue(), "Twin Rivers");
+    EXPECT_TRUE(Box("Flood").GetValue());
+    EXPECT_TRUE(Box("Random start positions").GetValue());
+    EXPECT_EQ(FindControls<wxListBox>(GetPage()).at(1)->GetString(0), "Owl Bomber (moonowl) [3]");
+}
+
+TEST_F(SinglePlayerTest, AReloadKeepsWhatIsStillInstalled)
+{
+    content.Write("maps/delta/item.lua", "return { name = 'Delta.smf', size = { 4, 4 } }");
+    content.Write("mods/brief/item.lua", "return { name = 'Brief 1', sides = { 'One' } }");
+    ui().ReloadGarvik();
+    Choose("Delta", "Brief 1");
+    ui().ReloadGarvik();
+    EXPECT_EQ(Maps().GetValue() + Games().GetStringSelection(), "DeltaBrief 1");
+
+    for (const char* folder : {"/maps/delta", "/mods/brief"})
+        std::filesystem::remove_all(content.GetPath().utf8_string() + folder);
+    ui().ReloadGarvik();
+    EXPECT_EQ(Maps().GetValue() + Games().GetStringSelection(), "-- Select one ---- Select one --");
+    EXPECT_EQ(GetBattle().GetHostMapName() + GetBattle().GetHostModName(), "");
+    EXPECT_FALSE(Button("Add bot...").IsEnabled());
+}
