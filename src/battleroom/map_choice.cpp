@@ -8,6 +8,8 @@
 #include "maps/map_select_dialog.h"
 #include "ui/ui.h"
 
+#include <wx/dc.h>
+
 namespace
 {
 void SetMap(Battle& battle, int index)
@@ -54,6 +56,11 @@ wxString MapChoice::GetSelectedMap() const
 wxCoord MapChoice::OnMeasureItem(size_t) const
 {
     return GetCharHeight() + FromDIP(8);
+}
+
+void MapChoice::OnDrawItem(wxDC& dc, const wxRect& rect, int item, int) const
+{
+    dc.DrawText(GetString(item), rect.x + FromDIP(6), rect.y + (rect.height - dc.GetCharHeight()) / 2);
 }
 
 std::optional<wxString> BrowseForMap(Ui& ui)

@@ -24,6 +24,7 @@ public:
 
 private:
     wxCoord OnMeasureItem(size_t item) const override;
+    void OnDrawItem(wxDC& dc, const wxRect& rect, int item, int flags) const override;
 
     /// Two maps may share the text that is shown.
     wxArrayString m_names;

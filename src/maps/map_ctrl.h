@@ -142,6 +142,7 @@ private:
     // map_ctrl_positions.cpp: the mouse on users
     User* FindHoverUser() const;
     void HoverUsers();
+    void HideToolTip(bool hide);
     void DragUser();
     void ClickOnUser(HitArea area);
     void AssignFreePositions();
@@ -170,6 +171,7 @@ private:
     HitArea m_hover_area = HA_None;
     /// A nick, since the user may leave at any time.
     wxString m_hover_user;
+    wxString m_hidden_tip;
     wxPoint m_press_position;
     int m_press_box = no_box;
     HitArea m_press_area = HA_None;

@@ -37,12 +37,25 @@ void MapCtrl::HoverUsers()
             user = &m_battle->GetUserAt(i);
 
     m_hover_user = user ? user->GetNick() : wxString();
+    HideToolTip(user != nullptr);
     const HitArea area = user ? GetUserBoxArea(UserBoxRect(*user, true), m_pointer) : HA_None;
     if (std::exchange(m_hover_area, area) == area && user == before)
         return;
     for (const User* changed : {before, user})
         if (changed)
             RefreshRect(UserBoxRect(*changed, true), false);
+}
+
+/// The owner's tip would cover a user's expanded box.
+void MapCtrl::HideToolTip(bool hide)
+{
+    if (hide && GetToolTip())
+    {
+        m_hidden_tip = GetToolTipText();
+        UnsetToolTip();
+    }
+    else if (!hide && !m_hidden_tip.empty())
+        SetToolTip(std::exchange(m_hidden_tip, {}));
 }
 
 void MapCtrl::DragUser()

@@ -38,8 +38,11 @@ bool HasSelection(const wxItemContainer& choice)
     return static_cast<unsigned>(choice.GetSelection()) < GetIndexOfNone(choice);
 }
 
-bool RefuseStart(const char* warning, const wxString& message)
+/// Tells the player when there is none.
+bool RequireSelection(const wxItemContainer& choice, const char* warning, const wxString& message)
 {
+    if (HasSelection(choice))
+        return true;
     wxLogWarning("%s", warning);
     ShowModalMessageBox(OWNER_LOBBY, message, _("Gamesetup error"), wxOK | wxICON_INFORMATION);
     return false;
@@ -203,6 +206,9 @@ void SinglePlayerTab::OnMapBrowse(wxCommandEvent&)
 
 void SinglePlayerTab::OnAddBotButton(wxCommandEvent&)
 {
+    // Without a game there are no AIs, and the dialog would blame the installation.
+    if (!RequireGame())
+        return;
     AddBotDialog dialog(&m_ui.GetMainWindow(), m_battle, true);
     if (dialog.ShowModal() != wxID_OK)
         return;
@@ -233,12 +239,15 @@ void SinglePlayerTab::OnStartButton(wxCommandEvent&)
         m_ui.StartSinglePlayerGame(m_battle);
 }
 
+bool SinglePlayerTab::RequireGame() const
+{
+    return RequireSelection(*m_game_choice, "no mod selected", _("You have to select a mod first."));
+}
+
 bool SinglePlayerTab::IsSetupComplete()
 {
-    if (!HasSelection(*m_game_choice))
-        return RefuseStart("no mod selected", _("You have to select a mod first."));
-    if (!HasSelection(*m_map_choice))
-        return RefuseStart("no map selected", _("You have to select a map first."));
+    if (!RequireGame() || !RequireSelection(*m_map_choice, "no map selected", _("You have to select a map first.")))
+        return false;
     if (m_battle.GetNumUsers() > 1)
         return true;
 

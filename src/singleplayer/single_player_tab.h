@@ -51,6 +51,7 @@ private:
     wxSizer* BuildContentRow();
     wxSizer* BuildStartRow();
     void ShowHostMap();
+    bool RequireGame() const;
 
     void OnMapBrowse(wxCommandEvent& event);
     void OnAddBotButton(wxCommandEvent& event);
