@@ -59,7 +59,7 @@ void IBattle::SavePreset(const wxString& name)
         restrictions += wxString::Format("%s=%d\t", unit, limit);
     settings().SetHostingPreset(m_preset_name, ScopeLobby, values);
 
-    ui().SaveOptions();
+    Ui::SaveOptions();
     ui().ReloadPresetList();
 }
 
