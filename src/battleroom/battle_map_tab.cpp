@@ -139,10 +139,7 @@ void BattleMapTab::OnGarvikReloaded()
 
 void BattleMapTab::OnMapSelect(wxCommandEvent&)
 {
-    SetOrSuggestMap(m_battle, m_map_choice->GetSelectedMap());
-    // A suggestion changes nothing.
-    if (!m_battle.IsFounderMe())
-        m_map_choice->ShowMap(m_battle.GetHostMapName());
+    m_map_choice->SetOrSuggestSelectedMap(m_battle);
 }
 
 void BattleMapTab::OnMapBrowse(wxCommandEvent&)

@@ -160,10 +160,7 @@ void BattleRoomTab::OnMapBrowse(wxCommandEvent&)
 
 void BattleRoomTab::OnMapSelect(wxCommandEvent&)
 {
-    SetOrSuggestMap(m_battle, m_map_choice->GetSelectedMap());
-    // A suggestion changes nothing.
-    if (!m_battle.IsFounderMe())
-        m_map_choice->ShowMap(m_battle.GetHostMapName());
+    m_map_choice->SetOrSuggestSelectedMap(m_battle);
 }
 
 void BattleRoomTab::OnAutoHost(wxCommandEvent&)

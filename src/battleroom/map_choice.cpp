@@ -53,6 +53,13 @@ wxString MapChoice::GetSelectedMap() const
     return index < m_names.size() ? m_names[index] : wxString();
 }
 
+void MapChoice::SetOrSuggestSelectedMap(Battle& battle)
+{
+    SetOrSuggestMap(battle, GetSelectedMap());
+    if (!battle.IsFounderMe())
+        ShowMap(battle.GetHostMapName());
+}
+
 wxCoord MapChoice::OnMeasureItem(size_t) const
 {
     return GetCharHeight() + FromDIP(8);

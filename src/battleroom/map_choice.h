@@ -21,6 +21,8 @@ public:
     void ShowMap(const wxString& name);
     /// The name as the content library gives it; empty when no map is selected.
     wxString GetSelectedMap() const;
+    /// See `SetOrSuggestMap`. After a suggestion it shows the battle's map again.
+    void SetOrSuggestSelectedMap(Battle& battle);
 
 private:
     wxCoord OnMeasureItem(size_t item) const override;
