@@ -58,9 +58,8 @@ int Agree(wxDialog& dialog)
         entry->SetValue("Mine");
     for (wxSpinCtrl* number : FindControls<wxSpinCtrl>(dialog))
         number->SetValue(5);
-    if (!FindControls<wxSpinCtrl>(dialog).empty() || dynamic_cast<wxSingleChoiceDialog*>(&dialog))
-        Operate(*dialog.FindWindow(wxID_OK), wxEVT_BUTTON);
-    return wxID_OK;
+    const bool reads_at_ok = !FindControls<wxSpinCtrl>(dialog).empty() || dynamic_cast<wxSingleChoiceDialog*>(&dialog);
+    return reads_at_ok ? Answers::OpenAndPressOk(dialog) : wxID_OK;
 }
 
 /// The pages of battle 1, "Iron Dawn 1.2" on "Twin_Rivers.smf". The server repeats nothing by itself.
@@ -248,7 +247,8 @@ TEST_F(BattlePagesTest, UnitsAreRestrictedAndAllowed)
     EXPECT_EQ(Items(Units(1)), (Texts{"Heat Tower (suntower) [5]", "Owl Bomber (moonowl) [5]"}));
 
     Units(1).SetSelection(0);
-    EXPECT_EQ(press("<"), (Lines{"ENABLEALLUNITS", "DISABLEUNITS moonowl ", "SETSCRIPTTAGS game/restrict/moonowl=5\t"}));
+    EXPECT_EQ(press("<"),
+              (Lines{"ENABLEALLUNITS", "DISABLEUNITS moonowl ", "SETSCRIPTTAGS game/restrict/moonowl=5\t"}));
     EXPECT_EQ(press("<<"), Lines{"ENABLEALLUNITS"});
     EXPECT_EQ(Units(0).GetCount(), 6u);
 }

@@ -70,11 +70,7 @@ TEST_F(SinglePlayerTest, IsPlayedTwice)
     garvik().SetDefaultNick("Annie");
     const Answers answers(
         [](wxDialog& dialog)
-        {
-            if (dialog.GetTitle() == "Unit restriction")
-                Operate(*dialog.FindWindow(wxID_OK), wxEVT_BUTTON);
-            return wxID_OK;
-        });
+        { return dialog.GetTitle() == "Unit restriction" ? Answers::OpenAndPressOk(dialog) : wxID_OK; });
     Choose("Twin Rivers", "Iron Dawn 1.2");
     Click(Button("Add bot..."));
     // The desktop's dialog can't be worked from here: it answers with the colour that it was opened with.

@@ -24,6 +24,12 @@ Answers::Rule Answers::Typing(std::vector<wxString> texts)
     };
 }
 
+int Answers::OpenAndPressOk(wxDialog& dialog)
+{
+    dialog.GetEventHandler()->QueueEvent(new wxCommandEvent(wxEVT_BUTTON, wxID_OK));
+    return wxID_NONE;
+}
+
 int Answers::Enter(wxDialog* dialog)
 {
     titles.push_back(dialog->GetTitle());
