@@ -38,7 +38,8 @@ void WaitForFullScreen(const MapGridCtrl& grid)
 void FirstScreenOfMapGrid(benchmark::State& state)
 {
     wxFrame& window = OpenWindow();
-    const wxLogNull quiet;
+    const wxLogLevel log_level = wxLog::GetLogLevel();
+    wxLog::SetLogLevel(wxLOG_Error);
     wxInitAllImageHandlers();
     const ContentFolder folder;
     WriteManyMaps(folder, "Grid_");
@@ -48,9 +49,11 @@ void FirstScreenOfMapGrid(benchmark::State& state)
     std::optional<MapSelectDialog> dialog;
     for (auto _ : state)
     {
+        const wxStopWatch opening;
         dialog.emplace(&window, coordinator);
         dialog->Show();
-        const auto& grid = dynamic_cast<MapGridCtrl&>(*dialog->FindWindow("ID_MAPGRID"));
+        auto& grid = dynamic_cast<MapGridCtrl&>(*dialog->FindWindow("ID_MAPGRID"));
+        grid.Bind(MapGridCtrl::AllInfoLoadedEvt, [&](wxCommandEvent& event) { state.counters["descriptions_ms"] = opening.Time(); event.Skip(); });
         WaitForFullScreen(grid);
         state.counters["pictures"] = static_cast<double>(grid.GetVisibleCells().size());
     }
@@ -60,6 +63,7 @@ void FirstScreenOfMapGrid(benchmark::State& state)
     state.counters["keystroke_ms"] = typing.TimeInMicro().ToDouble() / 1000;
     dialog.reset();
     garvik().FreeGarvikLib();
+    wxLog::SetLogLevel(log_level);
 }
-BENCHMARK(FirstScreenOfMapGrid)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(1);
+BENCHMARK(FirstScreenOfMapGrid)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime()->Iterations(1);
 } // namespace
