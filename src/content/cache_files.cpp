@@ -78,16 +78,20 @@ wxImage GetCacheImage(const wxString& path)
     return image;
 }
 
-void SetCacheImage(const wxString& path, wxImage image)
+void SetCacheImage(const wxString& path, const wxImage& image)
 {
     if (path.empty())
         return;
-    // The player waits for this: packing as the toolkit likes takes ten times as long, to save a little of the disk.
+    // Only borrows the pixels: setting an option would copy those of a shared picture.
+    wxImage packed(image.GetSize(), image.GetData(), true);
+    if (image.HasAlpha())
+        packed.SetAlpha(image.GetAlpha(), true);
+    // The player waits for this, and packing as the toolkit likes takes several times as long.
     constexpr int difference_to_row_above = 0x20;
-    image.SetOption(wxIMAGE_OPTION_PNG_COMPRESSION_LEVEL, 1);
-    image.SetOption(wxIMAGE_OPTION_PNG_FILTER, difference_to_row_above);
+    packed.SetOption(wxIMAGE_OPTION_PNG_COMPRESSION_LEVEL, 1);
+    packed.SetOption(wxIMAGE_OPTION_PNG_FILTER, difference_to_row_above);
     wxTempFileOutputStream stream(path);
-    if (stream.IsOk() && image.SaveFile(stream, wxBITMAP_TYPE_PNG))
+    if (stream.IsOk() && packed.SaveFile(stream, wxBITMAP_TYPE_PNG))
         stream.Commit();
 }
 

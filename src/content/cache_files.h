@@ -12,7 +12,7 @@ wxArrayString GetCacheFile(const wxString& path);
 void SetCacheFile(const wxString& path, const wxArrayString& lines);
 
 wxImage GetCacheImage(const wxString& path);
-void SetCacheImage(const wxString& path, wxImage image);
+void SetCacheImage(const wxString& path, const wxImage& image);
 
 /// One number in each line, between the author and the lines of the description.
 MapInfo GetCacheMapInfo(const wxString& path);
