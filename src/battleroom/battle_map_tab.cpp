@@ -4,6 +4,7 @@
 #include "battle/battle.h"
 #include "battleroom/map_choice.h"
 #include "maps/map_ctrl.h"
+#include "maps/map_facts.h"
 
 #include <wx/button.h>
 #include <wx/listctrl.h>
@@ -11,25 +12,14 @@
 #include <wx/settings.h>
 #include <wx/sizer.h>
 
+#include <span>
+
 namespace
 {
 constexpr int minimap_size = 352;
 
-struct Fact
-{
-    const char* label;
-    wxString (*text)(const MapInfo& map);
-};
-
-const Fact facts[] = {
-    {wxTRANSLATE("Size"),
-     [](const MapInfo& map) { return wxString::Format("%dx%d", map.width / 512, map.height / 512); }},
-    {wxTRANSLATE("Windspeed"), [](const MapInfo& map) { return wxString::Format("%d-%d", map.minWind, map.maxWind); }},
-    {wxTRANSLATE("Tidal strength"), [](const MapInfo& map) { return IntToWxString(map.tidalStrength); }},
-    {wxTRANSLATE("Gravity"), [](const MapInfo& map) { return IntToWxString(map.gravity); }},
-    {wxTRANSLATE("Extractor radius"), [](const MapInfo& map) { return IntToWxString(map.extractorRadius); }},
-    {wxTRANSLATE("Max metal"), [](const MapInfo& map) { return wxString::FromCDouble(map.maxMetal, 3); }},
-};
+/// The start positions are on the map itself.
+constexpr auto facts = std::span(map_facts).first<std::size(map_facts) - 1>();
 } // namespace
 
 BattleMapTab::BattleMapTab(wxWindow* parent, Ui& ui, Battle& battle)
@@ -76,7 +66,7 @@ void BattleMapTab::CreateFactList()
     m_facts->SetBackgroundColour(wxSystemSettings::GetColour(wxSYS_COLOUR_BTNFACE));
     m_facts->AppendColumn(_("Option"));
     m_facts->AppendColumn(_("Value"), wxLIST_FORMAT_LEFT, m_facts->GetTextExtent("00000.000").x);
-    for (const Fact& fact : facts)
+    for (const MapFact& fact : facts)
         m_facts->InsertItem(m_facts->GetItemCount(), wxGetTranslation(fact.label));
     m_facts->SetColumnWidth(0, wxLIST_AUTOSIZE);
 

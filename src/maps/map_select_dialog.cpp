@@ -1,11 +1,11 @@
 #include "maps/map_select_dialog.h"
 
 #include "base/checks.h"
-#include "base/convert.h"
 #include "battle/battle.h"
 #include "content/igarvik.h"
 #include "controls/display_text.h"
 #include "lobby/server.h"
+#include "maps/map_facts.h"
 #include "maps/map_grid_ctrl.h"
 #include "settings/settings.h"
 #include "ui/ui.h"
@@ -44,20 +44,6 @@ constexpr const char* sort_key_labels[] = {wxTRANSLATE("Name"),
                                            wxTRANSLATE("Size (map area)"),
                                            wxTRANSLATE("Aspect ratio"),
                                            wxTRANSLATE("Number of start positions")};
-
-constexpr struct
-{
-    const char* label;
-    wxString (*value)(const MapInfo&);
-} detail_rows[] = {
-    {wxTRANSLATE("Size"),
-     [](const MapInfo& map) { return wxString::Format("%dx%d", map.width / 512, map.height / 512); }},
-    {wxTRANSLATE("Windspeed"), [](const MapInfo& map) { return wxString::Format("%d-%d", map.minWind, map.maxWind); }},
-    {wxTRANSLATE("Tidal strength"), [](const MapInfo& map) { return IntToWxString(map.tidalStrength); }},
-    {wxTRANSLATE("Gravity"), [](const MapInfo& map) { return IntToWxString(map.gravity); }},
-    {wxTRANSLATE("Extractor radius"), [](const MapInfo& map) { return IntToWxString(map.extractorRadius); }},
-    {wxTRANSLATE("Max metal"), [](const MapInfo& map) { return wxString::FromCDouble(map.maxMetal, 3); }},
-    {wxTRANSLATE("Start positions"), [](const MapInfo& map) { return IntToWxString(map.posCount); }}};
 
 /// Passes the maps that have a text in their name, description or author, in whatever case.
 class MapFilterPredicate
@@ -208,7 +194,7 @@ wxSizer* MapSelectDialog::MakeDetailsBox()
     m_map_opts_list->SetFont(wxFontInfo(8));
     m_map_opts_list->AppendColumn(_("Option"));
     m_map_opts_list->AppendColumn(_("Value"), wxLIST_FORMAT_LEFT, 80);
-    for (const auto& row : detail_rows)
+    for (const auto& row : map_facts)
         m_map_opts_list->InsertItem(m_map_opts_list->GetItemCount(), wxGetTranslation(row.label));
     m_map_opts_list->SetColumnWidth(0, wxLIST_AUTOSIZE);
     wxRect row;
@@ -246,8 +232,8 @@ void MapSelectDialog::OnMapSelected(wxCommandEvent& event)
     if (!map)
         return;
     m_map_name->SetLabelText(MakeMapDisplayName(map->name) + "\n\n" + map->info.description);
-    for (int row = 0; row < std::ssize(detail_rows); ++row)
-        m_map_opts_list->SetItem(row, 1, detail_rows[row].value(map->info));
+    for (int row = 0; row < std::ssize(map_facts); ++row)
+        m_map_opts_list->SetItem(row, 1, map_facts[row].text(map->info));
 }
 
 void MapSelectDialog::OnMapGridLeftDClick(wxMouseEvent&)
