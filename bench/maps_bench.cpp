@@ -53,7 +53,12 @@ void FirstScreenOfMapGrid(benchmark::State& state)
         dialog.emplace(&window, coordinator);
         dialog->Show();
         auto& grid = dynamic_cast<MapGridCtrl&>(*dialog->FindWindow("ID_MAPGRID"));
-        grid.Bind(MapGridCtrl::AllInfoLoadedEvt, [&](wxCommandEvent& event) { state.counters["descriptions_ms"] = opening.Time(); event.Skip(); });
+        grid.Bind(MapGridCtrl::AllInfoLoadedEvt,
+                  [&](wxCommandEvent& event)
+                  {
+                      state.counters["descriptions_ms"] = opening.Time();
+                      event.Skip();
+                  });
         WaitForFullScreen(grid);
         state.counters["pictures"] = static_cast<double>(grid.GetVisibleCells().size());
     }

@@ -131,6 +131,12 @@ void MapSelectDialog::AddAxis(wxSizer& column, Axis& axis, const wxString& label
     axis.choice->Bind(wxEVT_CHOICE, [this](wxCommandEvent&) { FilterAndSortGrid(); });
 
     const int side = axis.choice->GetBestSize().y;
+    // The toolkit sometimes counts the longest entry twice.
+    int longest = 0;
+    for (const wxString& entry : axis.choice->GetStrings())
+        longest = std::max(longest, GetTextExtent(entry).x);
+    axis.choice->SetMinSize({longest + side * 3 / 2, side});
+
     axis.direction_button =
         new wxButton(this, wxID_ANY, axis.GetArrow(), wxDefaultPosition, wxSize(side, side), wxBU_EXACTFIT);
     axis.direction_button->SetName(name + "_DIRECTION");
