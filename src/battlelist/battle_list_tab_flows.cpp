@@ -177,6 +177,8 @@ void BattleListTab::OnListActivated(wxListEvent& event)
 
 void BattleListTab::JoinSelectedBattle()
 {
+    // It would open over a question.
+    m_battle_list->CancelTooltipTimer();
     if (const IBattle* selected = m_battle_list->GetSelectedData())
         TryJoinBattle(m_ui.GetServer().GetBattle(selected->GetBattleId()));
 }

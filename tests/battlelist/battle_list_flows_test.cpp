@@ -18,7 +18,7 @@ protected:
         const size_t before = server->Lines().size();
         Press(Page(), button);
         if (ui().IsConnected())
-            Receive({});
+            server->CatchUp();
         Lines lines = server->Lines();
         lines.erase(lines.begin(), lines.begin() + before);
         std::erase_if(
@@ -126,9 +126,8 @@ TEST_F(BattleListFlowsTest, HostingSendsTheChoicesOfTheDialog)
     const Answers answers(Hosting(
         [](wxDialog& dialog)
         {
-            Find<wxTextCtrl>(dialog, "password").SetValue("sesame");
-            dynamic_cast<wxRadioButton*>(Find<wxRadioButton>(dialog).GetNextSibling()->GetNextSibling())
-                ->SetValue(true);
+            Named<wxTextCtrl>(dialog, "password").SetValue("sesame");
+            Click(*FindControls<wxRadioButton>(dialog).at(1));
         }));
     EXPECT_EQ(SentBy("Host new..."), (Lines{"LEAVEBATTLE", "OPENBATTLE 0 0 sesame 9000 32 " + ModHash() + " 1 " +
                                                                MapHash() + " Twin_Rivers.smf\t(none)\tIron Dawn 1.2"}));

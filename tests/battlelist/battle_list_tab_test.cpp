@@ -38,8 +38,9 @@ protected:
         List().ProcessWindowEvent(click);
     }
 
-    static void Type(const wxString& field, const wxString& text) { Find<wxTextCtrl>(Page(), field).SetValue(text); }
-    static int CountPlayersShown() { return Find<NickListCtrl>(Page()).GetItemCount(); }
+    static void Type(const wxString& field, const wxString& text) { Named<wxTextCtrl>(Page(), field).SetValue(text); }
+    static void Toggle(const wxString& box) { Click(FindControl<wxCheckBox>(Page(), box)); }
+    static int CountPlayersShown() { return FindControl<NickListCtrl>(Page()).GetItemCount(); }
 };
 
 TEST_F(BattleListTabTest, SortsByStateGameAndSizeUntilAHeadingIsClicked)
@@ -75,7 +76,7 @@ TEST_F(BattleListTabTest, TheInfoRowFollowsTheSelectedBattleToItsEnd)
     // Without its founder it can still be shown, sorted and filtered.
     Receive({"REMOVEUSER cid", "LEFTBATTLE 1 bob", "REMOVEUSER bob"});
     EXPECT_EQ(CountPlayersShown(), 1);
-    Tick(Page(), "Activated", true);
+    Toggle("Activated");
     Type("Host:", "b|d");
     for (int column = 0; column < List().GetColumnCount(); ++column)
         ClickHeading(column);
@@ -94,7 +95,7 @@ TEST_F(BattleListTabTest, TheFilterActsOnEveryEditAndEveryChangeOfABattle)
     Type("Host:", "(bob|dan");
     EXPECT_EQ(Hosts(), "eve bob fay dan") << "not active yet";
     Type("Host:", "(bob|dan)");
-    Tick(Page(), "Activated", true);
+    Toggle("Activated");
     EXPECT_EQ(Hosts(), "bob dan");
     EXPECT_EQ(SelectedHost(), "bob");
 
@@ -103,13 +104,13 @@ TEST_F(BattleListTabTest, TheFilterActsOnEveryEditAndEveryChangeOfABattle)
     Type("Host:", "");
     EXPECT_EQ(SelectedHost(), "");
 
-    Tick(Page(), "Locked", false);
+    Toggle("Locked");
     Receive({"UPDATEBATTLEINFO 3 0 1 77 Far_Away.smf"});
     EXPECT_EQ(Hosts(), "bob fay dan");
     Receive({"UPDATEBATTLEINFO 3 0 0 77 Far_Away.smf"});
     EXPECT_EQ(Hosts(), "eve bob fay dan");
 
-    Tick(Page(), "Only mods i have", true);
+    Toggle("Only mods i have");
     EXPECT_EQ(Hosts(), "eve bob dan");
     content.Write("mods/rock/item.lua", "return { name = 'Rock & Roll' }");
     ui().ReloadGarvik();
@@ -126,12 +127,12 @@ TEST_F(BattleListTabTest, TheFilterIsKeptFromRunToRun)
     EXPECT_EQ(Hosts(), "bob fay");
     Press(Page(), ">");
     EXPECT_EQ(Hosts(), "eve");
-    auto& rank = Find<wxChoice>(Page(), "Rank Limit:");
+    auto& rank = Named<wxChoice>(Page(), "Rank Limit:");
     rank.SetStringSelection("1");
-    Notify(rank, wxEVT_CHOICE);
+    Operate(rank, wxEVT_CHOICE);
     EXPECT_EQ(Hosts(), "eve") << "less than 1";
     Type("Map:", "far");
-    Tick(Page(), "Full", false);
+    Toggle("Full");
 
     Quit();
     std::ifstream file((wxGetHomeDir() + "/.quennet/quennet.conf").ToStdString());
@@ -150,8 +151,8 @@ TEST_F(BattleListTabTest, TheBattlesOfALostConnectionNeverComeBack)
     ui().ReloadGarvik();
     EXPECT_EQ(Hosts(), "");
     EXPECT_EQ(CountPlayersShown(), 0);
-    Tick(Page(), "Activated", false);
-    EXPECT_TRUE(Find<wxCheckBox>(Page(), "Activated").GetValue());
+    Toggle("Activated");
+    EXPECT_TRUE(FindControl<wxCheckBox>(Page(), "Activated").GetValue());
 }
 
 TEST_F(BattleListTabTest, ALowPageHasNoInfoRow)
@@ -161,8 +162,8 @@ TEST_F(BattleListTabTest, ALowPageHasNoInfoRow)
     {
         Page().SetSize(1200, height);
         Page().SendSizeEvent();
-        EXPECT_EQ(Find<NickListCtrl>(Page()).IsShown(), height == 401);
-        EXPECT_EQ(Find<wxToggleButton>(Page(), " Battle infos ").GetValue(), height == 401);
+        EXPECT_EQ(FindControl<NickListCtrl>(Page()).IsShown(), height == 401);
+        EXPECT_EQ(FindControl<wxToggleButton>(Page(), " Battle infos ").GetValue(), height == 401);
     }
 }
 } // namespace

@@ -7,11 +7,10 @@
 #include "lobby/server.h"
 #include "mainwindow/main_join_battle_tab.h"
 #include "mainwindow/main_window.h"
+#include "support/controls.h"
 #include "support/program_test.h"
 #include "support/shown_text.h"
 #include "ui/ui.h"
-
-#include <wx/checkbox.h>
 
 using Lines = std::vector<std::string>;
 
@@ -40,8 +39,7 @@ protected:
     {
         for (const std::string& line : lines)
             server->Send(line);
-        server->Send("ACQUIREUSERID");
-        EXPECT_TRUE(server->WaitForLine("USERID"));
+        server->CatchUp();
     }
 
     void LoseConnection()
@@ -51,37 +49,15 @@ protected:
     }
 
     static BattleListTab& Page() { return ui().GetMainWindow().GetJoinTab().GetBattleListTab(); }
-    static BattleListCtrl& List() { return Find<BattleListCtrl>(Page()); }
+    static BattleListCtrl& List() { return FindControl<BattleListCtrl>(Page()); }
 
-    /// The first control of this kind, or the one with this label or name.
     template <typename Control>
-    static Control& Find(wxWindow& parent, const wxString& label = {})
+    static Control& Named(wxWindow& parent, const wxString& name)
     {
-        for (std::vector<wxWindow*> windows{&parent}; !windows.empty(); windows.erase(windows.begin()))
-        {
-            auto* control = dynamic_cast<Control*>(windows[0]);
-            if (control && (label.empty() || control->GetLabel() == label || control->GetName() == label))
-                return *control;
-            std::ranges::copy(windows[0]->GetChildren(), std::back_inserter(windows));
-        }
-        throw std::runtime_error("no control " + label.ToStdString());
+        return dynamic_cast<Control&>(*parent.FindWindow(name));
     }
 
-    static void Notify(wxWindow& control, wxEventType type)
-    {
-        wxCommandEvent event(type, control.GetId());
-        event.SetEventObject(&control);
-        control.ProcessWindowEvent(event);
-    }
-
-    static void Press(wxWindow& parent, const wxString& label) { Notify(Find<wxButton>(parent, label), wxEVT_BUTTON); }
-
-    static void Tick(wxWindow& parent, const wxString& label, bool on)
-    {
-        auto& box = Find<wxCheckBox>(parent, label);
-        box.SetValue(on);
-        Notify(box, wxEVT_CHECKBOX);
-    }
+    static void Press(wxWindow& parent, const wxString& label) { Click(FindControl<wxButton>(parent, label)); }
 
     static void Select(const wxString& host)
     {
