@@ -26,6 +26,11 @@ using Files = std::map<std::string, std::string>;
 const Files release = {{"quennet.exe", "new program"}, {"locale/de/quennet.mo", "neu"}};
 const char* const archive_page = "/windows/.*zip";
 
+bool IsBox(const wxWindow* window)
+{
+    return dynamic_cast<const CustomMessageBox*>(window) != nullptr;
+}
+
 wxString TextOf(const wxWindow& box)
 {
     wxString text = box.GetLabel() + ": ";
@@ -64,6 +69,8 @@ protected:
     wxString AwaitBoxes()
     {
         EXPECT_TRUE(WaitUntil([&] { return CollectBoxes(); }));
+        // One that is closed before it has reached the screen may still show itself, when the next dialog opens.
+        EXPECT_TRUE(WaitUntil([] { return std::ranges::none_of(wxTopLevelWindows, IsBox); }));
         return std::exchange(m_boxes, wxString());
     }
 
@@ -71,7 +78,7 @@ protected:
     {
         for (wxWindow* window : wxTopLevelWindows)
         {
-            if (dynamic_cast<CustomMessageBox*>(window) && !wxTheApp->IsScheduledForDestruction(window))
+            if (IsBox(window) && !wxTheApp->IsScheduledForDestruction(window))
             {
                 m_boxes += TextOf(*window);
                 window->Destroy();
@@ -99,7 +106,7 @@ protected:
 private:
     int Answer(wxDialog& dialog)
     {
-        if (!dynamic_cast<CustomMessageBox*>(&dialog))
+        if (!IsBox(&dialog))
             return wxID_NONE;
         if (dialog.GetTitle() != "Not up to date")
         {
