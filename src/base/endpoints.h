@@ -21,6 +21,8 @@ inline constexpr Endpoint TestServer{"TestServer", "localhost", 8300};
 inline constexpr Endpoint PortTest{"PortTest", "localhost", 8080};
 inline constexpr Endpoint Trackers[] = {
     {"Tracker1", "localhost", 8202}, {"Tracker2", "localhost", 8202}, {"Tracker3", "localhost", 8202}};
+/// Has the info files of the torrents. Without a host of its own it is on that of the tracker.
+inline constexpr Endpoint TrackerWeb{"TrackerWeb", "", 8080};
 /// Names the newest published version.
 inline constexpr Endpoint Version{"Version", "localhost", 8080};
 /// Holds the files of new versions.
