@@ -14,6 +14,7 @@
 #include "mainwindow/main_window.h"
 #include "replay/replay_tab.h"
 #include "settings/settings.h"
+#include "torrent/torrent_wrapper.h"
 #include "ui/ui.h"
 #include "update/updater.h"
 
@@ -65,6 +66,8 @@ bool QuennetApp::OnInit()
     ui().ReloadGarvik();
     ui().GetMainWindow().GetChatTab().Bind(wxEVT_PAINT, &QuennetApp::OnMainWindowPainted, this);
     ui().ShowMainWindow();
+    if (settings().GetTorrentAutoStartMode() == TorrentStartsWithProgram)
+        torrent().ConnectToTracker(0);
 
     ListenForTheEnd();
     m_timer = std::make_unique<wxTimer>(this, timer_id);
@@ -106,6 +109,7 @@ int QuennetApp::OnExit()
     m_timer->Stop();
     // While everything that they ask is still there. The windows store their look as they go.
     ui().Disconnect();
+    torrent().DisconnectFromTracker();
     DeleteAllTLWs();
     DeletePendingObjects();
 

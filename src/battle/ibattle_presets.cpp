@@ -5,6 +5,7 @@
 #include "settings/settings.h"
 #include "ui/ui.h"
 
+#include <wx/app.h>
 #include <wx/log.h>
 #include <wx/tokenzr.h>
 
@@ -26,6 +27,18 @@ int GetNumber(const Values& values, const wxString& key)
 {
     const auto value = values.find(key);
     return value == values.end() ? 0 : StringToLong(value->second);
+}
+
+/// A map that the player doesn't want is taken out of the preset.
+void OfferMissingMap(const wxString& preset, const wxString& map)
+{
+    if (!ui().HasMainWindow() || ui().OnPresetRequiringMap(map))
+        return;
+    Values values = settings().GetHostingPreset(preset, ScopeLobby);
+    if (values["mapname"] != map)
+        return;
+    values["mapname"].clear();
+    settings().SetHostingPreset(preset, ScopeLobby, values);
 }
 
 } // namespace
@@ -118,7 +131,8 @@ void IBattle::LoadPresetMap(const wxString& name)
         return;
     if (!garvik().MapExists(name))
     {
-        wxLogWarning("The preset needs the map %s, which is not installed", name);
+        // Later: a preset is also loaded below the server's lines and while a page is built, where no question may be.
+        wxTheApp->CallAfter([preset = m_preset_name, name] { OfferMissingMap(preset, name); });
         return;
     }
 

@@ -47,6 +47,7 @@ bool Orvel::Run(Battle& battle)
     battle.SetScriptGenerating(false);
     if (!is_saved)
         return false;
+    m_owner.OnScriptWritten(battle);
 
     const wxString options = battle.GetAutoHost().GetEnabled() ? "/minimise /quit 1000000000 " : "";
     return LaunchOrvel(options + " " + Quoted(GetScriptPath()));

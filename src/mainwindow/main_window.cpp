@@ -19,6 +19,8 @@
 #include "mainwindow/main_single_player_tab.h"
 #include "replay/replay_tab.h"
 #include "settings/settings.h"
+#include "torrent/main_torrent_tab.h"
+#include "torrent/torrent_wrapper.h"
 #include "ui/ui.h"
 #include "update/updater.h"
 
@@ -71,6 +73,13 @@ void ShowAbout(Ui& ui)
     info.SetIcon(GetMessageBoxIcon(OWNER_LOBBY));
     info.AddDeveloper("The Quennet developers");
     wxGenericAboutBox(info, &ui.GetMainWindow());
+}
+
+/// From now on the program leaves it to the player.
+void SwitchTorrentSystem(wxCommandEvent& event)
+{
+    settings().SetTorrentAutoStartMode(TorrentStartsManually);
+    event.GetId() == MainWindow::StartTorrentId ? torrent().ConnectForPlayer() : torrent().DisconnectFromTracker();
 }
 
 struct MenuEntry
@@ -167,6 +176,33 @@ void MainWindow::BuildMenus()
     add(wxTRANSLATE("&Tools"), tools_menu);
     add(wxTRANSLATE("&Help"), help_menu);
     SetMenuBar(bar);
+
+    // From the start: the toolkit has measured a menu before it says that it opens.
+    ChooseTorrentEntry();
+    Bind(wxEVT_MENU, SwitchTorrentSystem, StartTorrentId, StopTorrentId);
+    Bind(wxEVT_MENU_OPEN,
+         [this](wxMenuEvent& event)
+         {
+             event.Skip();
+             ChooseTorrentEntry();
+         });
+}
+
+/// "Start" or "Stop", above the entry that reloads the content.
+void MainWindow::ChooseTorrentEntry()
+{
+    wxMenu* menu = GetMenuBar()->FindItem(ReloadId)->GetMenu();
+    const bool is_connected = torrent().IsConnectedToTracker();
+    const auto [fitting, other] =
+        is_connected ? std::pair(StopTorrentId, StartTorrentId) : std::pair(StartTorrentId, StopTorrentId);
+    if (menu->FindItem(fitting))
+        return;
+    if (menu->FindItem(other))
+        menu->Destroy(other);
+    size_t position = 0;
+    menu->FindChildItem(ReloadId, &position);
+    menu->Insert(position, fitting,
+                 is_connected ? _("Manually &Stop Torrent System") : _("Manually &Start Torrent System"));
 }
 
 void MainWindow::BuildPages()
@@ -187,6 +223,8 @@ void MainWindow::BuildPages()
     m_tabs->AddPage(m_options_tab, _("Options"));
     m_replay_tab = new ReplayTab(m_tabs, m_ui);
     m_tabs->AddPage(m_replay_tab, _("Replays"));
+    m_torrent_tab = new MainTorrentTab(m_tabs, m_ui);
+    m_tabs->AddPage(m_torrent_tab, _("Downloads"));
 
     auto* sizer = new wxBoxSizer(wxHORIZONTAL);
     sizer->Add(m_tabs, 1, wxEXPAND);
@@ -221,6 +259,12 @@ ReplayTab& MainWindow::GetReplayTab() const
 {
     ASSERT_EXCEPTION(m_replay_tab, "m_replay_tab = 0");
     return *m_replay_tab;
+}
+
+MainTorrentTab& MainWindow::GetTorrentTab() const
+{
+    ASSERT_EXCEPTION(m_torrent_tab, "m_torrent_tab = 0");
+    return *m_torrent_tab;
 }
 
 void MainWindow::OnPageChanged(wxAuiNotebookEvent& event)
@@ -328,11 +372,10 @@ void MainWindow::OnGarvikReloaded()
 
 void MainWindow::SetTabIcons()
 {
-    const std::pair<wxWindow*, const char*> icons[] = {{m_chat_tab, "pages/chat.png"},
-                                                       {m_join_tab, "pages/multiplayer.png"},
-                                                       {m_sp_tab, "pages/singleplayer.png"},
-                                                       {m_options_tab, "pages/options.png"},
-                                                       {m_replay_tab, "pages/replays.png"}};
+    const std::pair<wxWindow*, const char*> icons[] = {
+        {m_chat_tab, "pages/chat.png"},       {m_join_tab, "pages/multiplayer.png"},
+        {m_sp_tab, "pages/singleplayer.png"}, {m_options_tab, "pages/options.png"},
+        {m_replay_tab, "pages/replays.png"},  {m_torrent_tab, "pages/downloads.png"}};
     for (const auto& [page, picture] : icons)
         m_tabs->SetPageBitmap(m_tabs->GetPageIndex(page),
                               settings().GetUseTabIcons() ? ResourceBitmap(picture) : wxBitmap());

@@ -16,6 +16,7 @@ class MainChatTab;
 class MainJoinBattleTab;
 class MainOptionsTab;
 class MainSinglePlayerTab;
+class MainTorrentTab;
 class ReplayTab;
 class Ui;
 class User;
@@ -44,6 +45,8 @@ public:
         AutojoinId,
         LanguageId,
         ChannelListId,
+        StartTorrentId,
+        StopTorrentId,
     };
 
     explicit MainWindow(Ui& ui);
@@ -54,6 +57,7 @@ public:
     MainSinglePlayerTab& GetSinglePlayerTab() const;
     MainOptionsTab& GetOptionsTab() const;
     ReplayTab& GetReplayTab() const;
+    MainTorrentTab& GetTorrentTab() const;
 
     /// Brings the user's private chat to the front.
     void OpenPrivateChat(User& user, bool focus = false);
@@ -78,6 +82,7 @@ public:
 private:
     void BuildMenus();
     void BuildPages();
+    void ChooseTorrentEntry();
     void OnPageChanged(wxAuiNotebookEvent& event);
     /// The player ends the program, by the menu or by the window's button.
     void OnQuit(wxCloseEvent& event);
@@ -91,6 +96,7 @@ private:
     MainSinglePlayerTab* m_sp_tab = nullptr;
     MainOptionsTab* m_options_tab = nullptr;
     ReplayTab* m_replay_tab = nullptr;
+    MainTorrentTab* m_torrent_tab = nullptr;
     ChannelChooserDialog* m_channel_chooser = nullptr;
     wxWeakRef<wxDialog> m_autojoin_dialog;
     wxWeakRef<settings_frame> m_editor_frame;

@@ -3,6 +3,7 @@
 #include "base/convert.h"
 #include "controls/aui_manager.h"
 #include "settings/settings.h"
+#include "torrent/torrent_wrapper.h"
 
 #include <wx/radiobut.h>
 #include <wx/sizer.h>
@@ -129,4 +130,5 @@ void TorrentOptionsPanel::OnApply(wxCommandEvent&)
     settings().SetTorrentAutoStartMode(std::ranges::find_if(m_start_modes, &wxRadioButton::GetValue) -
                                        m_start_modes.begin());
     settings().SetTorrentSuspendMode(m_throttle->GetValue());
+    torrent().ApplySettings();
 }

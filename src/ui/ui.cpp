@@ -266,6 +266,7 @@ void Ui::OnLoggedIn()
     m_obstacle.clear();
     if (m_main_window)
         m_main_window->GetChatTab().OnLoggedIn();
+    FollowTorrentStartMode(true);
 }
 
 void Ui::OnDisconnected(Server& server)
@@ -273,6 +274,7 @@ void Ui::OnDisconnected(Server& server)
     if (!m_main_window)
         return;
     LOG_ENTRY();
+    FollowTorrentStartMode(false);
     m_main_window->GetJoinTab().LeaveCurrentBattle();
     GetBattleListTab().RemoveAllBattles();
     if (server.server_panel)
@@ -300,8 +302,10 @@ void Ui::OnUpdate(int milliseconds)
         m_server->Update(milliseconds);
     if (m_ticks % ticks_between_multiplayer_updates == 0 && m_main_window)
         m_main_window->GetJoinTab().Update();
-    if (m_ticks++ % ticks_between_chat_updates == 0 && m_main_window)
+    if (m_ticks % ticks_between_chat_updates == 0 && m_main_window)
         m_main_window->GetChatTab().Update();
+    UpdateDownloads(milliseconds);
+    ++m_ticks;
 }
 
 void Ui::UseEngine(const wxString& profile, const wxString& version)

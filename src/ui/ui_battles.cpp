@@ -19,6 +19,7 @@
 #include "mainwindow/main_single_player_tab.h"
 #include "mainwindow/main_window.h"
 #include "settings/settings.h"
+#include "torrent/torrent_wrapper.h"
 
 namespace
 {
@@ -223,6 +224,7 @@ void Ui::OnBattleStarted(Battle& battle)
     battle.SendMyBattleStatus();
     SetInGame(me, true);
     LockForGame(battle, true);
+    OnOrvelStarting();
     if (!m_orvel->Run(battle) && !IsOrvelRunning())
         OnOrvelTerminated(false);
 }
@@ -248,12 +250,18 @@ void Ui::ReloadPresetList()
 
 bool Ui::StartSinglePlayerGame(SinglePlayerBattle& battle)
 {
-    return m_orvel->RunSinglePlayer(battle);
+    OnOrvelStarting();
+    const bool started = m_orvel->RunSinglePlayer(battle);
+    torrent().SetIngameStatus(IsOrvelRunning());
+    return started;
 }
 
 bool Ui::WatchReplay(const wxString& file_name)
 {
-    return m_orvel->RunReplay(file_name);
+    OnOrvelStarting();
+    const bool started = m_orvel->RunReplay(file_name);
+    torrent().SetIngameStatus(IsOrvelRunning());
+    return started;
 }
 
 bool Ui::IsOrvelRunning() const
@@ -261,8 +269,14 @@ bool Ui::IsOrvelRunning() const
     return m_orvel->IsRunning();
 }
 
+void Ui::OnOrvelStarting()
+{
+    torrent().SetIngameStatus(true);
+}
+
 void Ui::OnOrvelTerminated(bool)
 {
+    torrent().SetIngameStatus(false);
     if (!m_server || !m_server->IsOnline())
         return;
     SetInGame(m_server->GetMe(), false);

@@ -1,0 +1,168 @@
+// Asking for a file, the queue, and taking a request back.
+
+#include "torrent/torrent_wrapper.h"
+
+#include "base/checks.h"
+#include "base/safe_text.h"
+#include "settings/settings.h"
+#include "torrent/log_failure.h"
+#include "torrent/torrent_files.h"
+#include "ui/ui.h"
+
+using enum FileRequestStatus;
+
+namespace
+{
+/// Whether a request that had to wait is done with.
+bool IsSettled(FileRequestStatus status)
+{
+    return status == queued_for_download || status == already_active;
+}
+} // namespace
+
+void TorrentWrapper::RequestArchive(const wxString& hash, const wxString& name)
+{
+    if (hash.empty() && name.empty())
+        return;
+    if (IsAtWork())
+    {
+        const RowPtr row = hash.empty() ? m_torrent_table.FindByName(name) : m_torrent_table.FindByHash(hash);
+        CheckStoredLocally(row);
+        if (RequestFileByRow(row) == no_row)
+            wxLogMessage("torrent: the tracker doesn't have %s (%s)", OneLine(name), OneLine(hash));
+        return;
+    }
+
+    if (hash.empty())
+        m_waiting_names.push_back(name);
+    else
+        AddToResumeList(hash);
+    ConnectForPlayer();
+}
+
+FileRequestStatus TorrentWrapper::RequestFileByName(const wxString& name)
+{
+    const RowPtr row = m_torrent_table.FindByName(name);
+    return row.ok() ? RequestFileByRow(row) : no_such_file;
+}
+
+FileRequestStatus TorrentWrapper::RequestFileByHash(const wxString& hash)
+{
+    const RowPtr row = m_torrent_table.FindByHash(hash);
+    return row.ok() ? RequestFileByRow(row) : no_such_file;
+}
+
+FileRequestStatus TorrentWrapper::RequestFileByRow(const RowPtr& row)
+{
+    if (const auto obstacle = FindObstacle(row))
+        return *obstacle;
+    if (row->status == RowStatus::queued)
+        return already_active;
+    m_torrent_table.ChangeRowStatus(row, RowStatus::queued);
+    return queued_for_download;
+}
+
+/// What keeps the row from being downloaded now.
+std::optional<FileRequestStatus> TorrentWrapper::FindObstacle(const RowPtr& row) const
+{
+    if (m_is_ingame)
+        return engine_running;
+    if (!m_link_is_up)
+        return tracker_offline;
+    if (!row.ok())
+        return no_row;
+    if (row->status == RowStatus::leeching || row->IsStoredLocally())
+        return already_active;
+    return std::nullopt;
+}
+
+void TorrentWrapper::ProcessDownloadQueue()
+{
+    const std::vector<RowPtr> queue = m_torrent_table.QueuedTorrents();
+    const auto is_waiting = [this](const RowPtr& row) { return IsWaitingForInfo(row); };
+    for (const RowPtr& row : queue)
+    {
+        if (m_torrent_table.GetLeechingCount() + std::ranges::count_if(queue, is_waiting) >= most_downloads)
+            return;
+        if (!is_waiting(row))
+            StartQueuedDownload(row);
+    }
+}
+
+FileRequestStatus TorrentWrapper::StartQueuedDownload(const RowPtr& row)
+{
+    if (const auto obstacle = FindObstacle(row))
+        return *obstacle;
+    const JoinResult result = JoinTorrent(row, false);
+    if (result != JoinResult::failed)
+        return result == JoinResult::joined ? request_done : queued_for_download;
+    GiveUpDownload(row, _("Its torrent can't be used, or there is no folder to save it in."));
+    return join_failed;
+}
+
+/// The player waits for the file: he has to hear that it won't come.
+void TorrentWrapper::GiveUpDownload(const RowPtr& row, const wxString& reason)
+{
+    if (!row->IsStoredLocally())
+        RemoveTorrentByRow(row);
+    Ui::ShowNotice(_("Download failed"),
+                   wxString::Format(_("%s could not be downloaded."), OneLine(row->name)) + "\n" + reason,
+                   wxICON_ERROR);
+}
+
+void TorrentWrapper::AddToResumeList(const wxString& hash)
+{
+    wxArrayString hashes = settings().GetTorrentResumeList();
+    if (hashes.Index(hash) == wxNOT_FOUND)
+        hashes.Add(hash);
+    settings().SetTorrentResumeList(hashes);
+}
+
+void TorrentWrapper::RetryResumeList()
+{
+    std::erase_if(m_waiting_names, [this](const wxString& name) { return IsSettled(RequestFileByName(name)); });
+
+    const wxArrayString hashes = settings().GetTorrentResumeList();
+    wxArrayString still_waiting;
+    for (const wxString& hash : hashes)
+        if (!IsSettled(RequestFileByHash(hash)))
+            still_waiting.Add(hash);
+    if (still_waiting.size() != hashes.size())
+        settings().SetTorrentResumeList(still_waiting);
+}
+
+bool TorrentWrapper::RemoveTorrentByHash(const wxString& hash)
+{
+    return RemoveTorrentByRow(m_torrent_table.FindByHashOrTransfer(hash));
+}
+
+bool TorrentWrapper::RemoveTorrentByRow(const RowPtr& row)
+{
+    if (!row.ok() || !m_session)
+        return false;
+    LOG_ENTRY(OneLine(row->name));
+    if (row->status == RowStatus::queued)
+    {
+        m_torrent_table.ChangeRowStatus(row, RowStatus::absent);
+        return true;
+    }
+    return Attempt(
+        [&]
+        {
+            // A seed whose file isn't the torrent's never becomes complete, and is the player's all the same.
+            const bool is_stored = m_session->GetStatus(row->handle).is_complete || row->IsStoredLocally();
+            m_session->Remove(row->handle);
+            m_torrent_table.ChangeRowStatus(row, is_stored ? RowStatus::on_disk : RowStatus::absent);
+            if (!is_stored)
+                SendToTracker("N-|" + row->hash);
+        });
+}
+
+void TorrentWrapper::CheckStoredLocally(const RowPtr& row)
+{
+    if (!row.ok() || !row->IsStoredLocally() || IsInstalled(*row))
+        return;
+    if (row->status == RowStatus::seeding)
+        RemoveTorrentByRow(row);
+    row->UpdateStoredLocally(false);
+}
