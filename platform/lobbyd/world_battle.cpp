@@ -92,6 +92,14 @@ void World::JoinBattle(Player& player, Arguments& arguments)
 
 void World::ShowBattleRoom(Player& player, const Battle& battle)
 {
+    // In the order in which a host says it: the tags bring the limits of these units.
+    if (!battle.disabled_units.empty())
+    {
+        std::string units;
+        for (const std::string& unit : battle.disabled_units)
+            units += " " + unit;
+        Send(player, "DISABLEUNITS" + units);
+    }
     if (!battle.script_tags.empty())
     {
         std::string tags;
@@ -109,13 +117,6 @@ void World::ShowBattleRoom(Player& player, const Battle& battle)
                          Numbers(bot.status, bot.colour) + " " + bot.ai);
     for (const auto& [ally_team, edges] : battle.start_rects)
         Send(player, "ADDSTARTRECT " + std::to_string(ally_team) + " " + edges);
-    if (!battle.disabled_units.empty())
-    {
-        std::string units;
-        for (const std::string& unit : battle.disabled_units)
-            units += " " + unit;
-        Send(player, "DISABLEUNITS" + units);
-    }
     if (!battle.replay_script.empty())
     {
         Send(player, "SCRIPTSTART");
@@ -337,6 +338,8 @@ void World::EnableUnits(Player& player, Arguments& arguments)
 void World::EnableAllUnits(Player& player, Arguments&)
 {
     player.battle->disabled_units.clear();
+    // Whoever comes later would take a unit with a limit for a restricted one.
+    std::erase_if(player.battle->script_tags, [](const auto& tag) { return tag.first.starts_with("game/restrict/"); });
     SendToBattle(*player.battle, "ENABLEALLUNITS", &player);
 }
 

@@ -228,13 +228,7 @@ TEST_F(BattlePagesTest, TheHostsMapTakesTheBoxesAway)
 TEST_F(BattlePagesTest, UnitsAreRestrictedAndAllowed)
 {
     Host();
-    const auto press = [this](const char* label)
-    {
-        const Lines lines = SentBy([&] { Press(Find<BattleOptionsTab>(), label); });
-        Receive({"ENABLEALLUNITS"});
-        LetEventsRun(1);
-        return lines;
-    };
+    const auto press = [this](const char* label) { return SentBy([&] { Press(Find<BattleOptionsTab>(), label); }); };
     EXPECT_EQ(press(">"), Lines{});
     EXPECT_EQ(press("<"), Lines{});
 

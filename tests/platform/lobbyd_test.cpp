@@ -62,14 +62,19 @@ TEST_F(PracticeWorld, TwoPeopleChatAndPlay)
     EXPECT_EQ(ann.WaitForLine("OPENBATTLE"), "OPENBATTLE 1");
     EXPECT_TRUE(ann.WaitForLine("REQUESTBATTLESTATUS"));
     ann.Send("MYBATTLESTATUS 1024 255");
-    ann.Send("SETSCRIPTTAGS game/StartPosType=2\tgame/modoptions/metal=1000");
+    ann.Send("SETSCRIPTTAGS game/restrict/boat=1");
+    EXPECT_TRUE(ann.WaitForLine("SETSCRIPTTAGS"));
+    ann.Send("ENABLEALLUNITS");
+    ann.Send("DISABLEUNITS tank");
+    ann.Send("SETSCRIPTTAGS game/StartPosType=2\tgame/restrict/tank=2");
     ann.Send("ADDSTARTRECT 0 0 0 50 200");
     EXPECT_TRUE(ann.WaitForLine("SETSCRIPTTAGS"));
 
     bob.Send("JOINBATTLE 1 ");
     EXPECT_EQ(bob.WaitForLine("JOINBATTLE"), "JOINBATTLE 1 -17");
     EXPECT_EQ(bob.WaitForLine("JOINEDBATTLE"), "JOINEDBATTLE 1 bob");
-    EXPECT_EQ(bob.WaitForLine("SETSCRIPTTAGS"), "SETSCRIPTTAGS game/modoptions/metal=1000\tgame/startpostype=2");
+    EXPECT_EQ(bob.WaitForLine("DISABLEUNITS"), "DISABLEUNITS tank");
+    EXPECT_EQ(bob.WaitForLine("SETSCRIPTTAGS"), "SETSCRIPTTAGS game/restrict/tank=2\tgame/startpostype=2");
     EXPECT_EQ(bob.WaitForLine("CLIENTBATTLESTATUS"), "CLIENTBATTLESTATUS ann 1024 255");
     EXPECT_EQ(bob.WaitForLine("ADDSTARTRECT"), "ADDSTARTRECT 0 0 0 50 200");
     EXPECT_TRUE(bob.WaitForLine("REQUESTBATTLESTATUS"));
