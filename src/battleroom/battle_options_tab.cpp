@@ -149,7 +149,7 @@ void BattleOptionsTab::OnRestrict(wxCommandEvent&)
             m_battle.SetRestriction(unit, limit);
     }
     if (!units.empty())
-        m_battle.SendHostInfo(HI_Restrictions);
+        AnnounceRestrictions();
 }
 
 void BattleOptionsTab::OnAllow(wxCommandEvent&)
@@ -158,12 +158,18 @@ void BattleOptionsTab::OnAllow(wxCommandEvent&)
     for (const wxString& unit : units)
         m_battle.RemoveRestriction(unit);
     if (!units.empty())
-        m_battle.SendHostInfo(HI_Restrictions);
+        AnnounceRestrictions();
 }
 
 void BattleOptionsTab::OnClearRestrictions(wxCommandEvent&)
 {
     m_battle.ClearRestrictions();
+    AnnounceRestrictions();
+}
+
+/// The server doesn't repeat all of it to the host: his lists can't wait for it.
+void BattleOptionsTab::AnnounceRestrictions()
+{
     ReloadRestrictions();
     m_battle.SendHostInfo(HI_Restrictions);
 }

@@ -6,8 +6,7 @@ class IBattle;
 class Ui;
 class wxListBox;
 
-/// The "Unit Restrictions" page: the game's units in two lists, and the host's buttons between them. The buttons
-/// change the battle; the lists follow when the battle reports it.
+/// The "Unit Restrictions" page: the game's units in two lists, and the host's buttons between them.
 class BattleOptionsTab : public BattlePage
 {
 public:
@@ -30,6 +29,7 @@ private:
     void OnRestrict(wxCommandEvent& event);
     void OnAllow(wxCommandEvent& event);
     void OnClearRestrictions(wxCommandEvent& event);
+    void AnnounceRestrictions();
 
     Ui& m_ui;
     IBattle& m_battle;
