@@ -12,7 +12,8 @@ namespace
 {
 constexpr int box_units = 200;
 constexpr int smallest_box = 40;
-constexpr int remove_mark_size = 12;
+/// The mark as it is drawn, and the gap between it and the corner.
+const wxSize remove_area(16, 13);
 constexpr int snap_pixels = 10;
 
 const struct
@@ -109,7 +110,7 @@ HitArea GetBoxArea(const wxRect& box, const wxPoint& pointer)
 {
     const wxSize handle(box_handle_size, box_handle_size);
     const wxPoint end = box.GetPosition() + box.GetSize();
-    if (wxRect(end.x - remove_mark_size, box.y + 1, remove_mark_size, remove_mark_size).Contains(pointer))
+    if (wxRect({end.x - remove_area.x, box.y + 1}, remove_area).Contains(pointer))
         return HA_BoxRemove;
     if (wxRect(box.GetPosition(), handle).Contains(pointer))
         return HA_BoxTopLeft;

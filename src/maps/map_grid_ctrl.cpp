@@ -20,6 +20,7 @@ namespace
 {
 const wxSize minimap_size(98, 98);
 constexpr int cell_pitch = 99;
+constexpr int selection_width = 3;
 /// A longer way between press and release is a drag.
 constexpr double longest_click = 3;
 
@@ -144,7 +145,7 @@ void MapGridCtrl::OnGetMapImageAsyncCompleted(wxCommandEvent& event)
     {
         m_model.RequestMinimap(*entry);
         if (entry->map.name == name)
-            RefreshRect(rect.Inflate(1, 1), false);
+            RefreshRect(rect.Inflate(selection_width, selection_width), false);
     }
     m_model.PumpRequests();
 }
@@ -171,23 +172,21 @@ void MapGridCtrl::OnPaint(wxPaintEvent&)
     wxAutoBufferedPaintDC dc(this);
     dc.SetBackground(*wxLIGHT_GREY_BRUSH);
     dc.Clear();
-    for (const VisibleCell& cell : GetVisibleCells())
+    wxRect selection;
+    for (const auto& [entry, cell] : GetVisibleCells())
     {
-        m_model.RequestMinimap(*cell.entry);
-        DrawCell(dc, cell);
+        m_model.RequestMinimap(*entry);
+        const wxBitmap& picture = entry->state == MINIMAP_READY ? entry->minimap : m_placeholder;
+        const wxRect rect = wxRect(picture.GetSize()).CentreIn(cell);
+        dc.DrawBitmap(picture, rect.GetPosition());
+        if (entry == m_selected)
+            selection = rect.Inflate(1, 1);
     }
-}
-
-void MapGridCtrl::DrawCell(wxDC& dc, const VisibleCell& cell) const
-{
-    const wxBitmap& picture = cell.entry->state == MINIMAP_READY ? cell.entry->minimap : m_placeholder;
-    const wxRect rect = wxRect(picture.GetSize()).CentreIn(cell.rect);
-    dc.DrawBitmap(picture, rect.GetPosition());
-    if (cell.entry != m_selected)
+    if (selection.IsEmpty())
         return;
-    dc.SetPen(wxSystemSettings::GetColour(wxSYS_COLOUR_HIGHLIGHT));
+    dc.SetPen(wxPen(wxSystemSettings::GetColour(wxSYS_COLOUR_HIGHLIGHT), selection_width));
     dc.SetBrush(*wxTRANSPARENT_BRUSH);
-    dc.DrawRectangle(rect.Inflate(1, 1));
+    dc.DrawRectangle(selection);
 }
 
 void MapGridCtrl::OnLeftDown(wxMouseEvent& event)

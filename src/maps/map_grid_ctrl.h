@@ -47,7 +47,6 @@ private:
     void Post(wxEventType type, const wxString& text = {});
 
     void OnPaint(wxPaintEvent& event);
-    void DrawCell(wxDC& dc, const VisibleCell& cell) const;
 
     void OnLeftDown(wxMouseEvent& event);
     void OnMouseMove(wxMouseEvent& event);

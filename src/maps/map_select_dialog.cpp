@@ -131,12 +131,6 @@ void MapSelectDialog::AddAxis(wxSizer& column, Axis& axis, const wxString& label
     axis.choice->Bind(wxEVT_CHOICE, [this](wxCommandEvent&) { FilterAndSortGrid(); });
 
     const int side = axis.choice->GetBestSize().y;
-    // The toolkit sometimes counts the longest entry twice.
-    int longest = 0;
-    for (const wxString& entry : axis.choice->GetStrings())
-        longest = std::max(longest, GetTextExtent(entry).x);
-    axis.choice->SetMinSize({longest + side * 3 / 2, side});
-
     axis.direction_button =
         new wxButton(this, wxID_ANY, axis.GetArrow(), wxDefaultPosition, wxSize(side, side), wxBU_EXACTFIT);
     axis.direction_button->SetName(name + "_DIRECTION");
@@ -193,19 +187,20 @@ wxSizer* MapSelectDialog::MakeDetailsBox()
                                   wxST_NO_AUTORESIZE, "ID_MAP_NAME");
     box->Add(m_map_name, wxSizerFlags().Expand().Border(wxLEFT | wxRIGHT | wxTOP, 5));
 
-    m_map_opts_list = new wxListCtrl(box->GetStaticBox(), wxID_ANY, wxDefaultPosition, wxDefaultSize,
+    m_map_opts_list = new wxListCtrl(box->GetStaticBox(), wxID_ANY, wxDefaultPosition, wxSize(170, 120),
                                      wxLC_REPORT | wxLC_NO_HEADER | wxBORDER_NONE);
     m_map_opts_list->SetName("ID_MAP_OPTS_LIST");
     m_map_opts_list->SetBackgroundColour(wxSystemSettings::GetColour(wxSYS_COLOUR_BTNFACE));
     m_map_opts_list->SetFont(wxFontInfo(8));
     m_map_opts_list->AppendColumn(_("Option"));
-    m_map_opts_list->AppendColumn(_("Value"), wxLIST_FORMAT_LEFT, 80);
+    constexpr int value_width = 80;
+    m_map_opts_list->AppendColumn(_("Value"), wxLIST_FORMAT_LEFT, value_width);
     for (const auto& row : map_facts)
         m_map_opts_list->InsertItem(m_map_opts_list->GetItemCount(), wxGetTranslation(row.label));
     m_map_opts_list->SetColumnWidth(0, wxLIST_AUTOSIZE);
     wxRect row;
     m_map_opts_list->GetItemRect(0, row);
-    m_map_opts_list->SetMinSize({m_map_opts_list->GetColumnWidth(0) + m_map_opts_list->GetColumnWidth(1),
+    m_map_opts_list->SetMinSize({m_map_opts_list->GetColumnWidth(0) + value_width,
                                  m_map_opts_list->GetItemCount() * row.height + row.height / 2});
     box->Add(m_map_opts_list, wxSizerFlags(1).Expand().Border(wxLEFT | wxRIGHT | wxBOTTOM, 5));
     return box;
