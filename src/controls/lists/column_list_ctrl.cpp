@@ -105,12 +105,13 @@ void ColumnListCtrl::OnLeaveWindow(wxMouseEvent& event)
 void ColumnListCtrl::CancelTooltipTimer()
 {
     m_tip_timer.Stop();
+    // Without the timer an open tip would stay for ever.
+    CloseTip();
 }
 
 bool ColumnListCtrl::PopupMenu(wxMenu* menu, const wxPoint& position)
 {
     CancelTooltipTimer();
-    CloseTip();
     return wxListCtrl::PopupMenu(menu, position);
 }
 
