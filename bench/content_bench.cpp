@@ -1,4 +1,4 @@
-#include "base/locale.h"
+#include "bench_window.h"
 #include "content/async_requests.h"
 #include "content/orvel_garvik.h"
 #include "content/orvel_garvik_lib.h"
@@ -6,20 +6,18 @@
 
 #include <wx/app.h>
 #include <wx/dynlib.h>
-#include <wx/init.h>
 #include <wx/log.h>
 #include <wx/stopwatch.h>
 
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
-#include <optional>
 
 #include <stdlib.h>
 
 namespace
 {
-/// A player with many maps, and the toolkit without windows.
+/// A player with many maps.
 class ManyMaps
 {
 public:
@@ -35,14 +33,11 @@ private:
     ManyMaps()
     {
         setenv("HOME", folder.GetPath().utf8_str(), true);
-        UseProgramLocale();
-        m_toolkit.emplace();
+        OpenWindow();
         wxImage::AddHandler(new wxPNGHandler);
         wxLog::EnableLogging(false);
         WriteManyMaps(folder, "Map_");
     }
-
-    std::optional<wxInitializer> m_toolkit;
 };
 
 void LibraryAlone(benchmark::State& state)
