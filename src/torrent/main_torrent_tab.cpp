@@ -88,6 +88,7 @@ wxSizer* MainTorrentTab::CreateInfo()
     row->Add(m_incoming_label, centred);
     row->AddStretchSpacer();
     row->Add(m_status_swatch, centred);
+    row->AddSpacer(5);
     row->Add(m_status_label, centred);
     return row;
 }
