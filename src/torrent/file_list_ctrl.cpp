@@ -63,8 +63,9 @@ void FileListCtrl::SortList()
 
 void FileListCtrl::FitColumns()
 {
+    // A type is narrower than its heading with the arrow.
     for (int column = 0; column < ColumnCount; ++column)
-        SetColumnWidth(column, wxLIST_AUTOSIZE);
+        SetColumnWidth(column, column == TypeColumn ? wxLIST_AUTOSIZE_USEHEADER : wxLIST_AUTOSIZE);
 }
 
 wxArrayString FileListCtrl::GetSelectedHashes() const
