@@ -101,7 +101,7 @@ bool ChatPanel::ContainsWordToHighlight(const wxString& message) const
 
 void ChatPanel::GetAttention()
 {
-    m_ui.GetMainWindow().RequestUserAttention(wxUSER_ATTENTION_INFO);
+    m_ui.GetMainWindow().AskForAttention();
     if (chatlook().pm_sound && (m_ui.GetActiveChatPanel() != this || !wxTheApp->IsActive()))
         sound().PlayChatSound();
 }

@@ -100,6 +100,13 @@ ChatPanel* MainChatTab::FindPanel(ChatPanelKind kind, const wxString& name, bool
 
 ChatPanel* MainChatTab::InsertPanel(ChatPanel* panel, const wxString& name, bool select)
 {
+    // The notebook paints itself at once for each new page, and pages may come by the hundred.
+    if (!m_tabs->IsFrozen())
+    {
+        m_tabs->Freeze();
+        m_tabs->CallAfter([this] { m_tabs->Thaw(); });
+    }
+
     // The first page, usually the server's, stays the last one.
     const size_t count = m_tabs->GetPageCount();
     m_tabs->InsertPage(count > 0 ? count - 1 : 0, panel, name, select || count == 0,

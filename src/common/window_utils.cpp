@@ -1,6 +1,8 @@
 #include "common/window_utils.h"
 
 #include <wx/dialog.h>
+#include <wx/frame.h>
+#include <wx/menu.h>
 
 #include <algorithm>
 
@@ -66,4 +68,17 @@ void ComeBeforeOpenQuestions(wxDialog& box)
 void MakeRoomForAllChoices(wxDialog& dialog)
 {
     dialog.SetSize(dialog.GetSize() + dialog.FromDIP(wxSize(0, 40)));
+}
+
+void SetFirstMenuBar(wxFrame& frame, wxMenuBar* bar)
+{
+    frame.SetMenuBar(bar);
+    bar->Hide();
+    frame.Bind(wxEVT_SHOW,
+               [&frame](wxShowEvent& event)
+               {
+                   event.Skip();
+                   if (event.IsShown() && frame.GetMenuBar()->Show())
+                       frame.SendSizeEvent();
+               });
 }

@@ -3,6 +3,9 @@
 class wxDialog;
 class wxTopLevelWindow;
 
+class wxFrame;
+class wxMenuBar;
+
 /// Opens a window in the middle of its parent, or else of the screen. To be called when it has its size.
 void CentreWhenShown(wxTopLevelWindow& window);
 
@@ -18,3 +21,6 @@ void ComeBeforeOpenQuestions(wxDialog& box);
 
 /// The toolkit cuts the last row of a `wxSingleChoiceDialog`.
 void MakeRoomForAllChoices(wxDialog& dialog);
+
+/// `SetMenuBar` for a frame that is not shown yet. The toolkit would lay the bar out in two pixels first, and complain.
+void SetFirstMenuBar(wxFrame& frame, wxMenuBar* bar);

@@ -54,7 +54,10 @@ CustomMessageBox::CustomMessageBox(const wxIcon& icon, wxWindow* parent, const w
     const wxIcon art = wxArtProvider::GetIcon(GetArtForStyle(style), wxART_MESSAGE_BOX);
     row->Add(new wxStaticBitmap(this, wxID_ANY, art), wxSizerFlags().CentreVertical());
     const int widest_line = FromDIP(560);
-    row->Add(CreateTextSizer(message, widest_line), wxSizerFlags().CentreVertical().Border(wxLEFT, 10));
+    // The toolkit drops empty lines.
+    wxString text = message;
+    text.Replace("\n\n", "\n \n");
+    row->Add(CreateTextSizer(text, widest_line), wxSizerFlags().CentreVertical().Border(wxLEFT, 10));
 
     auto* sizer = new wxBoxSizer(wxVERTICAL);
     sizer->Add(row, wxSizerFlags(1).CentreHorizontal().Border(wxLEFT | wxRIGHT | wxTOP, 10));

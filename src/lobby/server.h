@@ -116,6 +116,7 @@ public:
     int GetKeepaliveInterval() const { return m_keepalive; }
 
     void SetUsername(const wxString& name) { m_user = name; }
+    const wxString& GetUsername() const { return m_user; }
     /// Takes the password or its hash.
     void SetPassword(const wxString& password) { m_pass = password; }
     virtual bool IsPasswordHash(const wxString& text) const = 0;

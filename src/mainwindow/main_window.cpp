@@ -8,6 +8,7 @@
 #include "chat/chat_panel.h"
 #include "chat/main_chat_tab.h"
 #include "common/resource_pictures.h"
+#include "common/window_utils.h"
 #include "controls/art/qn_art_provider.h"
 #include "controls/aui_manager.h"
 #include "controls/message_box.h"
@@ -175,7 +176,7 @@ void MainWindow::BuildMenus()
     add(wxTRANSLATE("&File"), file_menu);
     add(wxTRANSLATE("&Tools"), tools_menu);
     add(wxTRANSLATE("&Help"), help_menu);
-    SetMenuBar(bar);
+    SetFirstMenuBar(*this, bar);
 
     // From the start: the toolkit has measured a menu before it says that it opens.
     ChooseTorrentEntry();
@@ -302,6 +303,18 @@ ChatPanel* MainWindow::GetActiveChatPanel() const
 ChatPanel* MainWindow::GetChannelChatPanel(const wxString& name) const
 {
     return m_chat_tab->GetChannelChatPanel(name);
+}
+
+void MainWindow::AskForAttention()
+{
+    // The toolkit handles clicks and keys first: they might close the page that asks.
+    CallAfter([this] { RequestUserAttention(wxUSER_ATTENTION_INFO); });
+}
+
+bool MainWindow::IsActive()
+{
+    // The toolkit goes by the keyboard alone, of whose loss it may hear later.
+    return !IsIconized() && wxFrame::IsActive();
 }
 
 void MainWindow::ShowChannelChooser()

@@ -67,6 +67,10 @@ public:
     ChatPanel* GetActiveChatPanel() const;
     ChatPanel* GetChannelChatPanel(const wxString& name) const;
 
+    /// Marks the window on the desktop, unless the player is working in it.
+    void AskForAttention();
+    bool IsActive() override;
+
     void ShowChannelChooser();
     /// One channel of the server's list.
     void OnChannelList(const wxString& channel, int user_count, const wxString& topic);

@@ -130,7 +130,7 @@ void settings_frame::buildMenuBar()
     bar->Append(file, _("File"));
     bar->Append(mode, _("Mode"));
     bar->Append(help, _("Info/Help"));
-    SetMenuBar(bar);
+    SetFirstMenuBar(*this, bar);
 }
 
 void settings_frame::OnMenuChoice(wxCommandEvent& event)

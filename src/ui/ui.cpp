@@ -391,8 +391,7 @@ void Ui::ShowMessage(const wxString& heading, const wxString& message)
 
 bool Ui::IsOwnNick(const wxString& nick) const
 {
-    // Before the server has announced the player there is no such user.
-    return m_server && m_server->IsOnline() && m_server->GetMe().GetNick() == nick;
+    return m_server && m_server->IsOnline() && m_server->GetUsername() == nick;
 }
 
 bool Ui::IsOwnUser(const User& user) const

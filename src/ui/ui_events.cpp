@@ -173,7 +173,7 @@ void Ui::OnRing(const wxString&)
 {
     if (!m_main_window)
         return;
-    m_main_window->RequestUserAttention(wxUSER_ATTENTION_INFO);
+    m_main_window->AskForAttention();
     if (settings().GetChatPMSound())
         sound().PlayRingSound();
 }

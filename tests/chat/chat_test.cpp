@@ -226,6 +226,26 @@ TEST_F(ChatTest, AMistypedCommandGivesNoPasswordAway)
     EXPECT_FALSE(log.text.Contains("s3cret"));
 }
 
+TEST_F(ChatTest, AHighlightMarksAMinimisedWindow)
+{
+    Configure("/Chat/HighlightedWords", "ann");
+    Configure("/Chat/ReqAttOnHighlight", "1");
+    EnterMain();
+    MainWindow& window = ui().GetMainWindow();
+    window.Iconize();
+    ASSERT_TRUE(WaitUntil([&] { return window.IsIconized(); }));
+    server->Send("SAID main bob hello ann");
+    EXPECT_TRUE(WaitUntil([&] { return window.m_urgency_hint >= 0; }));
+}
+
+TEST_F(ChatTest, TheToolkitHasNoComplaintAboutTheStart)
+{
+    testing::internal::CaptureStderr();
+    EnterMain();
+    const std::string complaints = testing::internal::GetCapturedStderr();
+    EXPECT_EQ(complaints.find("Gtk-CRITICAL"), std::string::npos) << complaints;
+}
+
 TEST_F(ChatTest, APrivateChatKeepsItsPerson)
 {
     LogIn({"ADDUSER bob DE 1", "SAIDPRIVATE bob hi", "ADDUSER BOB DE 1", "SAIDPRIVATE BOB ho"});

@@ -129,11 +129,27 @@ void QNArtProvider::SetSizingInfo(const wxSize& tab_control_size, size_t tab_cou
     m_tab_control_height = tab_control_size.y;
 }
 
+/// The notebook asks for all its tabs whenever one of them changes.
+wxSize QNArtProvider::Measure(wxDC& dc, const wxString& text)
+{
+    if (m_measured_with != m_measuring_font)
+    {
+        m_measured.clear();
+        m_measured_with = m_measuring_font;
+    }
+    const auto [entry, is_new] = m_measured.try_emplace(text);
+    if (is_new)
+    {
+        dc.SetFont(m_measuring_font);
+        entry->second = dc.GetTextExtent(text);
+    }
+    return entry->second;
+}
+
 wxSize QNArtProvider::GetTabSize(wxDC& dc, wxWindow* window, const wxString& caption, const wxBitmapBundle& bitmap,
                                  bool, int close_button_state, int* x_extent)
 {
-    dc.SetFont(m_measuring_font);
-    wxSize size(dc.GetTextExtent(caption).x, dc.GetTextExtent("ABCDEFXj").y);
+    wxSize size(Measure(dc, caption).x, Measure(dc, "ABCDEFXj").y);
     if (close_button_state != wxAUI_BUTTON_STATE_HIDDEN)
         size.x += glyph_size + 3;
     if (bitmap.IsOk())

@@ -4,6 +4,8 @@
 #include <wx/colour.h>
 #include <wx/font.h>
 
+#include <map>
+
 /// Draws the tabs of all notebooks. A notebook owns the one it is given: `SetArtProvider(new QNArtProvider)`.
 class QNArtProvider : public wxAuiTabArt
 {
@@ -39,6 +41,7 @@ public:
     int GetAdditionalBorderSpace(wxWindow*) override { return 0; }
 
 private:
+    wxSize Measure(wxDC& dc, const wxString& text);
     void FillActiveTab(wxDC& dc, const wxRect& tab) const;
     void FillInactiveTab(wxDC& dc, const wxRect& tab) const;
     /// Gives the height at which the tab's picture and caption have their middle.
@@ -50,6 +53,8 @@ private:
     wxFont m_normal_font;
     wxFont m_selected_font;
     wxFont m_measuring_font;
+    wxFont m_measured_with;
+    std::map<wxString, wxSize> m_measured;
     wxColour m_base_colour;
     wxColour m_border_colour;
     wxColour m_gloss_colour;
