@@ -1,8 +1,8 @@
 #include "common/window_utils.h"
 
+#include "base/late_library.h"
+
 #include <wx/dialog.h>
-#include <wx/frame.h>
-#include <wx/menu.h>
 
 #include <algorithm>
 
@@ -70,15 +70,18 @@ void MakeRoomForAllChoices(wxDialog& dialog)
     dialog.SetSize(dialog.GetSize() + dialog.FromDIP(wxSize(0, 40)));
 }
 
-void SetFirstMenuBar(wxFrame& frame, wxMenuBar* bar)
+void SetFirstSize(wxTopLevelWindow& window, const wxSize& size)
 {
-    frame.SetMenuBar(bar);
-    bar->Hide();
-    frame.Bind(wxEVT_SHOW,
-               [&frame](wxShowEvent& event)
-               {
-                   event.Skip();
-                   if (event.IsShown() && frame.GetMenuBar()->Show())
-                       frame.SendSizeEvent();
-               });
+    window.SetSize(size);
+
+    struct Allocation
+    {
+        int x, y, width, height;
+    };
+    using Setter = void (*)(GtkWidget*, const Allocation*);
+    static const auto set_allocation = reinterpret_cast<Setter>(
+        wxDynamicLibrary::RawGetSymbol(LoadLate("libgtk-3.so.0"), "gtk_widget_set_allocation"));
+    const Allocation allocation{0, 0, size.x, size.y};
+    if (set_allocation)
+        set_allocation(window.GetHandle(), &allocation);
 }

@@ -3,8 +3,8 @@
 class wxDialog;
 class wxTopLevelWindow;
 
-class wxFrame;
-class wxMenuBar;
+class wxSize;
+class wxTopLevelWindow;
 
 /// Opens a window in the middle of its parent, or else of the screen. To be called when it has its size.
 void CentreWhenShown(wxTopLevelWindow& window);
@@ -22,5 +22,5 @@ void ComeBeforeOpenQuestions(wxDialog& box);
 /// The toolkit cuts the last row of a `wxSingleChoiceDialog`.
 void MakeRoomForAllChoices(wxDialog& dialog);
 
-/// `SetMenuBar` for a frame that is not shown yet. The toolkit would lay the bar out in two pixels first, and complain.
-void SetFirstMenuBar(wxFrame& frame, wxMenuBar* bar);
+/// Gives a frame that is not shown yet its size. The toolkit would lay it out in two pixels first, and complain.
+void SetFirstSize(wxTopLevelWindow& window, const wxSize& size);

@@ -1,5 +1,6 @@
 #include "controls/window_place.h"
 
+#include "common/window_utils.h"
 #include "settings/settings.h"
 
 #include <wx/display.h>
@@ -13,7 +14,7 @@ WindowPlace::WindowPlace(wxTopLevelWindow& window, const wxString& name, const w
       m_position(settings().GetWindowPos(name, first_position)),
       m_size(settings().GetWindowSize(name, first_size))
 {
-    m_window.SetSize(m_size);
+    SetFirstSize(m_window, m_size);
     m_window.Bind(wxEVT_SHOW, &WindowPlace::OnShow, this);
     m_window.Bind(wxEVT_MOVE, &WindowPlace::OnMove, this);
 }

@@ -8,7 +8,6 @@
 #include "chat/chat_panel.h"
 #include "chat/main_chat_tab.h"
 #include "common/resource_pictures.h"
-#include "common/window_utils.h"
 #include "controls/art/qn_art_provider.h"
 #include "controls/aui_manager.h"
 #include "controls/message_box.h"
@@ -176,7 +175,7 @@ void MainWindow::BuildMenus()
     add(wxTRANSLATE("&File"), file_menu);
     add(wxTRANSLATE("&Tools"), tools_menu);
     add(wxTRANSLATE("&Help"), help_menu);
-    SetFirstMenuBar(*this, bar);
+    SetMenuBar(bar);
 
     // From the start: the toolkit has measured a menu before it says that it opens.
     ChooseTorrentEntry();

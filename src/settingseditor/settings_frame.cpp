@@ -46,7 +46,7 @@ settings_frame::settings_frame(wxWindow* parent)
 {
     SetSettingsMessageBoxParent(this);
     SetIcon(GetMessageBoxIcon(OWNER_SETTINGS_EDITOR));
-    SetSize(settings().GetWindowSize(window_name, wxSize(770, 580)));
+    SetFirstSize(*this, settings().GetWindowSize(window_name, wxSize(770, 580)));
     CentreWhenShown(*this);
 
     if (!garviklib().IsLoaded())
@@ -130,7 +130,7 @@ void settings_frame::buildMenuBar()
     bar->Append(file, _("File"));
     bar->Append(mode, _("Mode"));
     bar->Append(help, _("Info/Help"));
-    SetFirstMenuBar(*this, bar);
+    SetMenuBar(bar);
 }
 
 void settings_frame::OnMenuChoice(wxCommandEvent& event)
