@@ -33,6 +33,13 @@ void Store(int id, std::initializer_list<Controls> tables, int value)
             abstract_panel::int_values[table[*position].key] = value;
 }
 
+void StoreTypedAnisotropy(const wxSpinCtrlDbl& spin, const wxCommandEvent& event)
+{
+    const auto& field = dynamic_cast<wxTextCtrl&>(*event.GetEventObject());
+    if (double typed = 0; field.IsModified() && field.GetValue().ToCDouble(&typed))
+        abstract_panel::float_values[water_anisotropy.key] = std::clamp(typed, spin.GetMin(), spin.GetMax());
+}
+
 // The library's setters are silent when its file can't be written: only reading tells. What is given as the default
 // must differ from the value.
 bool WriteInt(const wxString& key, int value)
@@ -186,6 +193,12 @@ void abstract_panel::on_text_changed(wxCommandEvent& event)
     for (const auto& [id, key] : {std::pair{ID_WIDTH, screen_width.key}, {ID_HEIGHT, screen_height.key}})
         if (int number = 0; id == event.GetId() && event.GetString().ToInt(&number))
             int_values[key] = number;
+
+    // A spin control reports what was typed only when it loses the focus, and the menu that saves doesn't take it.
+    if (event.GetId() == UI_ZOOM[0].id)
+        int_values[UI_ZOOM[0].key] = GetControl<wxSpinCtrl>(UI_ZOOM[0].id).GetValue();
+    else if (event.GetId() == water_anisotropy.id)
+        StoreTypedAnisotropy(GetControl<wxSpinCtrlDbl>(water_anisotropy.id), event);
 }
 
 void abstract_panel::on_choice_changed(wxCommandEvent& event)

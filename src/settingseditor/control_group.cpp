@@ -13,7 +13,7 @@ constexpr int narrowest_slider = 160;
 
 wxSizerFlags Inset()
 {
-    return wxSizerFlags().Expand().Border(wxLEFT | wxRIGHT, 5);
+    return wxSizerFlags().Border(wxLEFT | wxRIGHT, 5);
 }
 
 template <typename Window>
@@ -63,7 +63,7 @@ wxSlider* ControlGroup::AddSlider(const Control& control, int minimum, int maxim
 {
     wxSlider* slider = MakeSlider(Inside(), control, minimum, maximum);
     Add(new wxStaticText(Inside(), wxID_ANY, wxGetTranslation(control.label)), Inset());
-    Add(slider, Inset());
+    Add(slider, Inset().Expand());
     AddSpacer(2);
     return slider;
 }
@@ -71,13 +71,13 @@ wxSlider* ControlGroup::AddSlider(const Control& control, int minimum, int maxim
 void ControlGroup::AddWithLabel(const wxString& label, wxWindow* control)
 {
     Add(new wxStaticText(Inside(), wxID_ANY, label), Inset());
-    Add(control, Inset());
+    Add(control, Inset().Expand());
     AddSpacer(6);
 }
 
 void ControlGroup::AddRow(wxSizer* row)
 {
-    Add(row, Inset());
+    Add(row, Inset().Expand());
     AddSpacer(6);
 }
 

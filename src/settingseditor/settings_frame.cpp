@@ -226,6 +226,8 @@ int settings_frame::offerToSave(long buttons)
 {
     if (!abstract_panel::changes_pending)
         return wxNO;
+    // The question of a minimised window is not shown.
+    Raise();
     const int answer = ShowModalMessageBox(OWNER_SETTINGS_EDITOR, _("Save Orvel settings before exiting?"),
                                            _("Confirmation needed"), buttons | wxICON_QUESTION);
     if (answer == wxYES)

@@ -186,6 +186,21 @@ protected:
         return captions;
     }
 
+    /// The keys go to this control of this page.
+    void Focus(size_t page, int id)
+    {
+        frame->Hide();
+        Find<wxNotebook>(settings_frame::NotebookId).SetSelection(page);
+        ASSERT_TRUE(WaitUntil(
+            [&]
+            {
+                editor->Raise();
+                return editor->IsActive();
+            }));
+        Find(id).SetFocus();
+        LetEventsRun(20);
+    }
+
     Entries Save()
     {
         editor->ProcessCommand(settings_frame::SaveId);
@@ -286,13 +301,24 @@ TEST_F(SettingsEditorTest, TheShadowMapSnapsToItsSizesAndKeysGoToTheNext)
         EXPECT_EQ(slider.GetValue(), size);
     }
 
-    Find<wxNotebook>(settings_frame::NotebookId).SetSelection(2);
-    frame->Hide();
-    ASSERT_TRUE(WaitUntil([&] { return editor->Raise(), slider.SetFocus(), editor->IsActive(); }));
+    Focus(2, shadow_map_size.id);
     for (const auto& [key, size] : {std::pair{WXK_RIGHT, 8192}, {WXK_LEFT, 4096}, {WXK_LEFT, 2048}, {WXK_LEFT, 1024}})
     {
         wxUIActionSimulator().Char(key);
         EXPECT_TRUE(WaitUntil([&] { return abstract_panel::int_values["ShadowMapSize"] == size; })) << size;
+    }
+}
+
+TEST_F(SettingsEditorTest, ANumberIsSavedWhileTheCursorIsStillInItsField)
+{
+    content.Write("orvel.cfg", "ReflectiveWater=4\n");
+    OpenForExperts();
+    for (const auto& [page, control] : {std::pair{0, UI_ZOOM[0]}, {1, water_anisotropy}})
+    {
+        Focus(page, control.id);
+        wxUIActionSimulator().Char('A', wxMOD_CONTROL);
+        wxUIActionSimulator().Char('3');
+        EXPECT_TRUE(WaitUntil([&] { return Save()[control.key] == "3"; })) << control.key;
     }
 }
 
