@@ -1,14 +1,12 @@
-#include "base/locale.h"
+#include "bench_window.h"
 #include "settings/settings.h"
 
-#include <wx/init.h>
 #include <wx/log.h>
 
 #include <benchmark/benchmark.h>
 
 #include <cstdlib>
 #include <filesystem>
-#include <optional>
 
 namespace
 {
@@ -18,20 +16,15 @@ class Home
 public:
     explicit Home(int keys) : m_keys(keys)
     {
-        UseProgramLocale();
+        OpenWindow();
         std::string folder = std::filesystem::temp_directory_path() / "quennet-bench.XXXXXX";
         m_folder = mkdtemp(folder.data());
         setenv("HOME", m_folder.c_str(), true);
-        m_toolkit.emplace();
         Settings settings;
         Write(settings);
         settings.SaveSettings();
     }
-    ~Home()
-    {
-        m_toolkit.reset();
-        std::filesystem::remove_all(m_folder);
-    }
+    ~Home() { std::filesystem::remove_all(m_folder); }
 
     void Write(Settings& settings) const
     {
@@ -48,7 +41,6 @@ public:
 private:
     int m_keys;
     std::filesystem::path m_folder;
-    std::optional<wxInitializer> m_toolkit;
 };
 
 void OpenSettings(benchmark::State& state)

@@ -1,9 +1,8 @@
-#include "base/locale.h"
 #include "battle/ibattle.h"
 #include "battle/orvel.h"
+#include "bench_window.h"
 #include "content/igarvik.h"
 
-#include <wx/init.h>
 #include <wx/log.h>
 #include <wx/stdpaths.h>
 
@@ -45,8 +44,7 @@ private:
 
 void WriteStartScript(benchmark::State& state)
 {
-    const wxInitializer toolkit;
-    UseProgramLocale();
+    OpenWindow();
     const wxLogNull silence;
     garvik().LoadGarvikLib(wxPathOnly(wxStandardPaths::Get().GetExecutablePath()) + "/garvik.so");
     FullBattle battle(state.range(0));
