@@ -85,13 +85,32 @@ int CallWithShortList(lua_State* state)
     return lua_tocfunction(state, lua_upvalueindex(1))(state);
 }
 
+/// Sorting reads every text, also within one step, and a list can name one long text in all its places.
+int CallWithLittleText(lua_State* state)
+{
+    luaL_checktype(state, 1, LUA_TTABLE);
+    const size_t length = std::min<size_t>(lua_rawlen(state, 1), longest_list);
+    size_t bytes = 0;
+    for (size_t place = 1; place <= length; ++place)
+    {
+        if (lua_rawgeti(state, 1, place) == LUA_TSTRING)
+            bytes += lua_rawlen(state, -1);
+        lua_pop(state, 1);
+    }
+    return bytes > largest_memory ? luaL_error(state, "the list holds too much text") : CallWithShortList(state);
+}
+
 void LimitListLengths(lua_State* state)
 {
+    const luaL_Reg guards[] = {{"concat", CallWithShortList},
+                               {"insert", CallWithShortList},
+                               {"remove", CallWithShortList},
+                               {"sort", CallWithLittleText}};
     lua_getglobal(state, "table");
-    for (const char* function : {"concat", "insert", "remove", "sort"})
+    for (const auto& [function, guard] : guards)
     {
         lua_getfield(state, -1, function);
-        lua_pushcclosure(state, CallWithShortList, 1);
+        lua_pushcclosure(state, guard, 1);
         lua_setfield(state, -2, function);
     }
     lua_pop(state, 1);

@@ -36,8 +36,9 @@ bool EchoFilter::IsNews(const wxString& subject, const wxString& value)
         unanswered.erase(unanswered.begin(), echo + 1);
         return false;
     }
-    // The old map comes along with each new count of spectators, until the server has heard of the new one.
-    if (is_repeated && !unanswered.empty())
+    // The old map and lock come along with each new count of spectators, until the server has heard of the new ones.
+    // Anything else is said again only by somebody who wants it back.
+    if (is_repeated && !unanswered.empty() && (subject == map || subject == lock))
         return false;
     // Own changes that are still under way come after this one at the server, and so they have to here.
     unanswered.clear();

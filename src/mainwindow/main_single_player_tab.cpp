@@ -50,6 +50,7 @@ bool MainSinglePlayerTab::Show(bool show)
 SinglePlayerTab& MainSinglePlayerTab::GetSinglePlayerTab()
 {
     CreatePages();
+    ASSERT_EXCEPTION(m_sp_tab, "m_sp_tab == 0");
     return *m_sp_tab;
 }
 

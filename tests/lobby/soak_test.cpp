@@ -1,6 +1,5 @@
 #include "lobby/lobby_test.h"
-
-#include <wx/modalhook.h>
+#include "support/answers.h"
 
 #include <map>
 #include <random>
@@ -67,12 +66,9 @@ const char* const patterns[] = {
     "%t",
 };
 
-class Soak : public LobbyTest, private wxModalDialogHook
+class Soak : public LobbyTest
 {
 protected:
-    Soak() { Register(); }
-    ~Soak() override { Unregister(); }
-
     size_t Random(size_t count) { return std::uniform_int_distribution<size_t>(0, count - 1)(m_random); }
 
     std::string Line()
@@ -86,8 +82,6 @@ protected:
     }
 
 private:
-    int Enter(wxDialog*) override { return wxID_CANCEL; }
-
     std::string Gap(char kind)
     {
         const std::map<char, std::vector<std::string>> choices = {
@@ -121,6 +115,7 @@ private:
         }
     }
 
+    Answers m_answers{wxID_CANCEL};
     std::mt19937 m_random{20260101};
 };
 
