@@ -127,10 +127,8 @@ void BattleRoomTab::UpdateUser(const User& user)
     m_players->UpdateUser(user);
     m_minimap->UpdateMinimap();
     UpdateHighlights();
-    if (&user != &m_battle.GetMe())
-        return;
-    ShowOwnStatus();
-    icons().SetColourIcon(user.GetBattleStatus().team, user.GetBattleStatus().colour);
+    if (&user == &m_battle.GetMe())
+        ShowOwnStatus();
 }
 
 void BattleRoomTab::ShowOwnStatus()

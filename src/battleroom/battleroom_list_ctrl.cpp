@@ -152,7 +152,10 @@ void BattleroomListCtrl::RemoveUser(const User& user)
     if (m_sel_user == &user)
         m_sel_user = nullptr;
     if (const long row = GetUserIndex(user); row != -1)
+    {
+        ReturnSwatch(row, user);
         DeleteItem(row);
+    }
 }
 
 void BattleroomListCtrl::UpdateUser(const User& user)
@@ -167,6 +170,7 @@ void BattleroomListCtrl::UpdateUser(long row)
     const User* user = GetUserAt(row);
     if (!user)
         return;
+    ReturnSwatch(row, *user);
     ShowPerson(row, *user);
     ShowPart(row, *user);
     HighlightItem(row);
@@ -220,6 +224,24 @@ void BattleroomListCtrl::ShowPart(long row, const User& user)
     SetCell(row, ColumnAlly, ConvertToWxString(status.ally + 1LL));
     SetCell(row, ColumnHandicap, wxString::Format("%d%%", status.handicap));
     ShowSide(row, status.side);
+}
+
+/// A team has one swatch. That of the team which the row has shown so far gets the colour of somebody who stays in it.
+void BattleroomListCtrl::ReturnSwatch(long row, const User& user)
+{
+    if (m_ro || !m_battle)
+        return;
+    const long team = StringToLong(GetItemText(row, ColumnTeam)) - 1;
+    for (unsigned i = 0; i < m_battle->GetNumUsers(); ++i)
+    {
+        const User& other = m_battle->GetUserAt(i);
+        const UserBattleStatus& status = other.GetBattleStatus();
+        if (&other != &user && !status.spectator && status.team == team)
+        {
+            icons().SetColourIcon(status.team, status.colour);
+            return Refresh();
+        }
+    }
 }
 
 void BattleroomListCtrl::ShowSide(long row, int side)

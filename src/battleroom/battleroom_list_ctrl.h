@@ -81,6 +81,7 @@ private:
     User* GetUserAt(long row) const;
     void ShowPerson(long row, const User& user);
     void ShowPart(long row, const User& user);
+    void ReturnSwatch(long row, const User& user);
     void ShowSide(long row, int side);
     void SetCell(long row, Column column, const wxString& text, int image = -1);
     wxString DescribeCell(const User& user, int column) const;
