@@ -35,6 +35,11 @@ wxColour ScaleBrightness(const wxColour& colour, double factor)
     return {rgb.red, rgb.green, rgb.blue};
 }
 
+wxColour TextColourOn(const wxColour& background)
+{
+    return background.GetLuminance() < 0.5 ? *wxWHITE : *wxBLACK;
+}
+
 wxColour ColourFromFloatString(const wxString& text)
 {
     wxStringTokenizer fields(text, " ", wxTOKEN_RET_EMPTY_ALL);

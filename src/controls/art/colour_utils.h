@@ -13,6 +13,9 @@ wxColour ColourDelta(const wxColour& colour, int delta);
 /// The same hue, brighter or darker by a factor.
 wxColour ScaleBrightness(const wxColour& colour, double factor);
 
+/// Black or white: the one that can be read on this background.
+wxColour TextColourOn(const wxColour& background);
+
 /// Reads "red green blue", each a fraction from 0 to 1.
 wxColour ColourFromFloatString(const wxString& text);
 

@@ -1,5 +1,7 @@
 #include "controls/lists/custom_list_ctrl.h"
 
+#include "controls/art/colour_utils.h"
+
 #include <wx/wupdlock.h>
 
 #include <unordered_map>
@@ -33,7 +35,9 @@ CustomListCtrl::CustomListCtrl(wxWindow* parent, wxWindowID id, const wxPoint& p
 
 void CustomListCtrl::HighlightItemUser(long row, const wxString& nick)
 {
-    SetItemBackgroundColour(row, GetHighlightColour(nick).value_or(m_background_colour));
+    const std::optional<wxColour> colour = GetHighlightColour(nick);
+    SetItemBackgroundColour(row, colour.value_or(m_background_colour));
+    SetItemTextColour(row, colour ? TextColourOn(*colour) : GetTextColour());
 }
 
 void CustomListCtrl::UpdateHighlights()

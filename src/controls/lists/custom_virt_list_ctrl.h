@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/globals_manager.h"
+#include "controls/art/colour_utils.h"
 #include "controls/lists/column_list_ctrl.h"
 #include "settings/settings.h"
 
@@ -217,6 +218,7 @@ wxItemAttr* CustomVirtListCtrl<T>::HighlightItemUser(long, const wxString& nick)
     if (!colour)
         return nullptr;
     attribute.SetBackgroundColour(*colour);
+    attribute.SetTextColour(TextColourOn(*colour));
     return &attribute;
 }
 

@@ -81,4 +81,13 @@ TEST_F(Users, OfAGroupAreColoured)
     list->AddUser({"dora", "IT"});
     for (int row = 0; row < list->GetItemCount(); ++row)
         EXPECT_EQ(list->GetItemBackgroundColour(row), list->GetItemText(row, 1) == "dora" ? *wxCYAN : plain);
+
+    for (const auto& [background, text] : {std::pair{*wxCYAN, *wxBLACK}, {wxColour("#64648C"), *wxWHITE}})
+    {
+        useractions().SetGroupColor("Friends", background);
+        list->RemoveUsers({{0, {"dora", ""}}});
+        list->AddUser({"dora", "IT"});
+        for (int row = 0; row < list->GetItemCount(); ++row)
+            EXPECT_EQ(list->GetItemTextColour(row), list->GetItemText(row, 1) == "dora" ? text : list->GetTextColour());
+    }
 }
