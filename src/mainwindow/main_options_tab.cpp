@@ -63,10 +63,17 @@ void MainOptionsTab::AddPage(OptionsPage page, wxWindow* window, const wxString&
     m_tabs->AddPage(window, caption, true, ResourceBitmap(picture));
 }
 
+void MainOptionsTab::FollowSettings()
+{
+    m_orvel_opts->FollowSettings();
+    m_torrent_opts->FollowSettings();
+    m_lobby_opts->FollowSettings();
+}
+
 bool MainOptionsTab::Show(bool show)
 {
     if (show)
-        CreatePages();
+        HasPages() ? FollowSettings() : CreatePages();
     return wxScrolledWindow::Show(show);
 }
 
@@ -85,6 +92,7 @@ GroupOptionsPanel& MainOptionsTab::GetGroupOptionsPanel() const
 
 void MainOptionsTab::OnApply(wxCommandEvent& event)
 {
+    FollowSettings();
     m_orvel_opts->OnApply(event);
     m_chat_opts->OnApply(event);
     m_torrent_opts->OnApply(event);

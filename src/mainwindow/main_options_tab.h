@@ -36,6 +36,8 @@ public:
 private:
     /// Most evenings need none of them, and their controls take time and memory at each start.
     void CreatePages();
+    /// So that "Apply" writes no old value over one that was changed elsewhere.
+    void FollowSettings();
     void AddPage(OptionsPage page, wxWindow* window, const wxString& caption, const char* picture);
 
     Ui& m_ui;

@@ -16,6 +16,8 @@
 #include <wx/textctrl.h>
 #include <wx/tooltip.h>
 
+#include <utility>
+
 struct LobbyOptionsTab::Switch
 {
     const char* title;
@@ -130,14 +132,27 @@ void LobbyOptionsTab::AddSwitch(const Switch& setting)
                                        setting.explanation ? wxGetTranslation(setting.explanation) : wxString());
     auto* check_box = new wxCheckBox(group->GetStaticBox(), wxID_ANY, wxGetTranslation(setting.label));
     group->Add(check_box, InGroup());
-    m_switches.emplace_back(&setting, check_box);
+    m_switches.push_back({setting, check_box});
 }
 
 void LobbyOptionsTab::LoadFromSettings()
 {
-    for (const auto& [setting, check_box] : m_switches)
-        check_box->SetValue((settings().*setting->get)());
+    for (auto& [setting, box, stored] : m_switches)
+    {
+        stored = (settings().*setting.get)();
+        box->SetValue(stored);
+    }
     (settings().GetCompletionMethod() == MatchNearest ? m_match_nearest : m_match_exact)->SetValue(true);
+}
+
+void LobbyOptionsTab::FollowSettings()
+{
+    for (auto& [setting, box, stored] : m_switches)
+    {
+        const bool now = (settings().*setting.get)();
+        if (std::exchange(stored, now) != now)
+            box->SetValue(now);
+    }
 }
 
 void LobbyOptionsTab::SyncBrowserControls(bool use_default)
@@ -153,8 +168,11 @@ void LobbyOptionsTab::OnApply(wxCommandEvent&)
     if (!m_default_browser->GetValue())
         settings().SetWebBrowserPath(m_browser_path->GetValue());
     settings().SetWebBrowserUseDefault(m_default_browser->GetValue());
-    for (const auto& [setting, check_box] : m_switches)
-        (settings().*setting->set)(check_box->GetValue());
+    for (auto& [setting, box, stored] : m_switches)
+    {
+        stored = box->GetValue();
+        (settings().*setting.set)(stored);
+    }
     settings().SetCompletionMethod(m_match_nearest->GetValue() ? MatchNearest : MatchExact);
 
     wxToolTip::Enable(settings().GetShowTooltips());

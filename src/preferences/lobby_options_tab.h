@@ -19,10 +19,20 @@ public:
 
     void OnApply(wxCommandEvent& event);
     void OnRestore(wxCommandEvent& event);
+    /// Shows what was changed elsewhere, as in the connect window. The player's edits stay.
+    void FollowSettings();
 
 private:
     /// A setting that is on or off, in a group of its own.
     struct Switch;
+
+    struct SwitchBox
+    {
+        const Switch& setting;
+        wxCheckBox* box;
+        /// The setting's value when the page last read or wrote it.
+        bool stored = false;
+    };
 
     /// Adds a framed group to the page, with its explanation if it has one.
     wxStaticBoxSizer* AddGroup(const wxString& title, const wxString& explanation);
@@ -41,5 +51,5 @@ private:
     wxButton* m_browse;
     wxRadioButton* m_match_exact;
     wxRadioButton* m_match_nearest;
-    std::vector<std::pair<const Switch*, wxCheckBox*>> m_switches;
+    std::vector<SwitchBox> m_switches;
 };

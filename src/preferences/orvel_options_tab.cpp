@@ -27,6 +27,13 @@ void ShowIfFound(wxTextCtrl& field, const wxString& path)
     if (!path.empty())
         field.SetValue(path);
 }
+
+void ShowUnlessEdited(wxTextCtrl& field, wxString& stored, const wxString& now)
+{
+    if (field.GetValue() == stored)
+        field.SetValue(now);
+    stored = now;
+}
 } // namespace
 
 OrvelOptionsTab::OrvelOptionsTab(wxWindow* parent, Ui& ui) : wxScrolledWindow(parent), m_ui(ui)
@@ -70,15 +77,25 @@ wxTextCtrl* OrvelOptionsTab::AddPathGroup(const wxString& title, Handler browse,
 
 void OrvelOptionsTab::FillPathFields()
 {
-    m_library_path->SetValue(settings().GetCurrentUsedGarvik());
-    m_engine_path->SetValue(settings().GetCurrentUsedOrvelBinary());
+    m_stored_library = settings().GetCurrentUsedGarvik();
+    m_stored_engine = settings().GetCurrentUsedOrvelBinary();
+    m_library_path->SetValue(m_stored_library);
+    m_engine_path->SetValue(m_stored_engine);
+}
+
+void OrvelOptionsTab::FollowSettings()
+{
+    ShowUnlessEdited(*m_library_path, m_stored_library, settings().GetCurrentUsedGarvik());
+    ShowUnlessEdited(*m_engine_path, m_stored_engine, settings().GetCurrentUsedOrvelBinary());
 }
 
 void OrvelOptionsTab::StorePaths()
 {
     const wxString index = settings().GetOrvelCurrentIndex();
-    settings().SetOrvelBinary(index, m_engine_path->GetValue());
-    settings().SetGarvikLib(index, m_library_path->GetValue());
+    m_stored_engine = m_engine_path->GetValue();
+    m_stored_library = m_library_path->GetValue();
+    settings().SetOrvelBinary(index, m_stored_engine);
+    settings().SetGarvikLib(index, m_stored_library);
 }
 
 void OrvelOptionsTab::OnApply(wxCommandEvent&)

@@ -15,6 +15,8 @@ public:
     /// Stores both paths and loads the library, or says that it can't be loaded.
     void OnApply(wxCommandEvent& event);
     void OnRestore(wxCommandEvent& event);
+    /// Shows the paths now in use, which a server or a replay may have changed. The player's edits stay.
+    void FollowSettings();
 
 private:
     using Handler = void (OrvelOptionsTab::*)(wxCommandEvent&);
@@ -33,4 +35,7 @@ private:
     Ui& m_ui;
     wxTextCtrl* m_engine_path;
     wxTextCtrl* m_library_path;
+    /// The paths as the page last read or wrote them: a field that differs has been edited.
+    wxString m_stored_engine;
+    wxString m_stored_library;
 };

@@ -113,9 +113,20 @@ void TorrentOptionsPanel::LoadFromSettings()
 {
     for (size_t i = 0; i < m_fields.size(); ++i)
         m_fields[i]->ChangeValue(IntToWxString((settings().*number_settings[i].get)()));
-    const size_t start_mode = settings().GetTorrentAutoStartMode();
-    m_start_modes[start_mode < m_start_modes.size() ? start_mode : 0]->SetValue(true);
+    LoadStartMode();
     (settings().GetTorrentSuspendMode() == 0 ? m_pause : m_throttle)->SetValue(true);
+}
+
+void TorrentOptionsPanel::LoadStartMode()
+{
+    m_stored_start_mode = settings().GetTorrentAutoStartMode();
+    m_start_modes[m_stored_start_mode < m_start_modes.size() ? m_stored_start_mode : 0]->SetValue(true);
+}
+
+void TorrentOptionsPanel::FollowSettings()
+{
+    if (m_stored_start_mode != static_cast<size_t>(settings().GetTorrentAutoStartMode()))
+        LoadStartMode();
 }
 
 void TorrentOptionsPanel::OnRestore(wxCommandEvent&)
@@ -127,8 +138,8 @@ void TorrentOptionsPanel::OnApply(wxCommandEvent&)
 {
     for (size_t i = 0; i < m_fields.size(); ++i)
         (settings().*number_settings[i].set)(StringToLong(m_fields[i]->GetValue()));
-    settings().SetTorrentAutoStartMode(std::ranges::find_if(m_start_modes, &wxRadioButton::GetValue) -
-                                       m_start_modes.begin());
+    m_stored_start_mode = std::ranges::find_if(m_start_modes, &wxRadioButton::GetValue) - m_start_modes.begin();
+    settings().SetTorrentAutoStartMode(m_stored_start_mode);
     settings().SetTorrentSuspendMode(m_throttle->GetValue());
     torrent().ApplySettings();
 }

@@ -18,6 +18,8 @@ public:
 
     void OnApply(wxCommandEvent& event);
     void OnRestore(wxCommandEvent& event);
+    /// Shows the start mode anew if the menu has changed it.
+    void FollowSettings();
 
 private:
     wxSizer* CreateAutostart();
@@ -25,9 +27,12 @@ private:
     wxSizer* CreateNumbers();
     wxTextCtrl* CreateField(wxWindow* box);
     void LoadFromSettings();
+    void LoadStartMode();
 
     /// By the number of their mode.
     std::array<wxRadioButton*, 3> m_start_modes;
+    /// As the page last read or wrote it.
+    size_t m_stored_start_mode = 0;
     wxRadioButton* m_pause;
     wxRadioButton* m_throttle;
     /// In the order of the table of numbers.

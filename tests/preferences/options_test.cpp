@@ -108,6 +108,31 @@ TEST_F(OptionsTest, RestoreDropsTheEditsOfAllPagesAndApplySavesThem)
     EXPECT_FALSE(FindControl<wxAuiNotebook>(ui().GetMainWindow()).GetPageBitmap(0).IsOk());
 }
 
+TEST_F(OptionsTest, ApplyKeepsWhatWasChangedElsewhere)
+{
+    LogIn();
+    auto& page = Open<LobbyOptionsTab>(OptionsPage::General);
+    wxCheckBox& autoconnect = FindControl<wxCheckBox>(page, "Autoconnect on lobby start");
+    Click(FindControl<wxCheckBox>(page, "report statistics"));
+
+    settings().SetAutoconnect(false);
+    const int start_mode = !settings().GetTorrentAutoStartMode();
+    settings().SetTorrentAutoStartMode(start_mode);
+    settings().SetOrvelBinary("other", "/other/orvel.exe");
+    settings().SetGarvikLib("other", content.GetLibrary());
+    settings().SetOrvelCurrentIndex("other");
+    Press("Apply");
+    EXPECT_EQ(Saved("/Server/Autoconnect"), "0");
+    EXPECT_EQ(settings().GetTorrentAutoStartMode(), start_mode);
+    EXPECT_EQ(Saved("/Orvel/Paths/other/OrvelBinPath"), "/other/orvel.exe");
+    EXPECT_EQ(Saved("/General/reportstats"), "1") << "an edit stays";
+
+    Options().Hide();
+    settings().SetAutoconnect(true);
+    Options().Show();
+    EXPECT_TRUE(autoconnect.GetValue());
+}
+
 TEST_F(OptionsTest, TheDefaultBrowserKeepsThePathOfTheOwnOne)
 {
     LogIn();
