@@ -34,7 +34,6 @@ MapCtrl::MapCtrl(wxWindow* parent, int size, IBattle* battle, Ui& ui, bool read_
       m_image_requests(this)
 {
     SetBackgroundStyle(wxBG_STYLE_PAINT);
-    SetBackgroundColour(*wxLIGHT_GREY);
 
     Bind(wxEVT_PAINT, &MapCtrl::OnPaint, this);
     Bind(wxEVT_SIZE, [this](wxSizeEvent&) { UpdateMinimap(); });

@@ -4,6 +4,7 @@
 #include "base/convert.h"
 #include "battle/ibattle.h"
 #include "common/resource_pictures.h"
+#include "maps/map_ground.h"
 
 #include <wx/dcclient.h>
 #include <wx/intl.h>
@@ -45,7 +46,7 @@ void MapCtrl::OnPaint(wxPaintEvent&)
 
 void MapCtrl::DrawMapImage(wxDC& dc)
 {
-    dc.SetBackground(*wxLIGHT_GREY_BRUSH);
+    dc.SetBackground(MapGroundColour());
     dc.Clear();
     if (!m_battle)
         return;
@@ -65,7 +66,9 @@ void MapCtrl::DrawButton(wxDC& dc, HitArea button, const wxRect& rect, const cha
     const bool is_hovered = m_hover_area == button;
     const bool is_raised = is_hovered && m_press_area != button;
     DrawPicture(dc, icon, rect.GetPosition() + (is_raised ? wxPoint(1, -1) : wxPoint()));
-    DrawHaloText(dc, label, rect.GetPosition() + wxPoint(23, 2), !is_hovered);
+    // Under the pointer the label swaps its colours.
+    const bool dark_text = is_hovered == wxSystemSettings::GetAppearance().IsDark();
+    DrawHaloText(dc, label, rect.GetPosition() + wxPoint(23, 2), dark_text);
 }
 
 void MapCtrl::DrawBoxes(wxDC& dc)

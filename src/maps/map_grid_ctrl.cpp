@@ -5,6 +5,7 @@
 #include "content/igarvik.h"
 #include "controls/art/image_utils.h"
 #include "maps/map_geometry.h"
+#include "maps/map_ground.h"
 #include "settings/settings.h"
 
 #include <wx/dcbuffer.h>
@@ -41,7 +42,7 @@ MapGridCtrl::MapGridCtrl(wxWindow* parent, Ui&, const wxSize& size, wxWindowID i
       m_frame_mask(ResourceBitmap("map/map_select_1.png").ConvertToImage()),
       m_frame_outline(ResourceBitmap("map/map_select_2.png").ConvertToImage())
 {
-    const wxColour ground = *wxLIGHT_GREY;
+    const wxColour ground = MapGroundColour();
     SetBackgroundStyle(wxBG_STYLE_PAINT);
     SetBackgroundColour(ground);
     m_frame_background.SetRGB(wxRect(minimap_size), ground.Red(), ground.Green(), ground.Blue());
@@ -170,7 +171,7 @@ void MapGridCtrl::Post(wxEventType type, const wxString& text)
 void MapGridCtrl::OnPaint(wxPaintEvent&)
 {
     wxAutoBufferedPaintDC dc(this);
-    dc.SetBackground(*wxLIGHT_GREY_BRUSH);
+    dc.SetBackground(GetBackgroundColour());
     dc.Clear();
     wxRect selection;
     for (const auto& [entry, cell] : GetVisibleCells())
