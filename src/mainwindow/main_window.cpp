@@ -380,6 +380,7 @@ void MainWindow::OnGarvikReloaded()
     wxLogMessage("Reloading Singleplayer tab");
     GetSinglePlayerTab().OnGarvikReloaded();
     wxLogMessage("Singleplayer tab updated");
+    GetReplayTab().OnGarvikReloaded();
 }
 
 void MainWindow::SetTabIcons()

@@ -30,6 +30,13 @@ int ClampAxis(int origin, int cells, int window)
     const int overhang = cells * cell_pitch - window;
     return overhang > 0 ? std::clamp(origin, -1, overhang) : overhang / 2;
 }
+
+/// A dark desktop's own is made for filling, and as a line can hardly be seen.
+wxColour SelectionColour()
+{
+    const wxColour highlight = wxSystemSettings::GetColour(wxSYS_COLOUR_HIGHLIGHT);
+    return wxSystemSettings::GetAppearance().IsDark() ? highlight.ChangeLightness(150) : highlight;
+}
 } // namespace
 
 MapGridCtrl::MapGridCtrl(wxWindow* parent, Ui&, const wxSize& size, wxWindowID id)
@@ -185,7 +192,7 @@ void MapGridCtrl::OnPaint(wxPaintEvent&)
     }
     if (selection.IsEmpty())
         return;
-    dc.SetPen(wxPen(wxSystemSettings::GetColour(wxSYS_COLOUR_HIGHLIGHT), selection_width));
+    dc.SetPen(wxPen(SelectionColour(), selection_width));
     dc.SetBrush(*wxTRANSPARENT_BRUSH);
     dc.DrawRectangle(selection);
 }

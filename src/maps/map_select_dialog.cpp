@@ -289,6 +289,7 @@ void MapSelectDialog::LoadPopular()
 
 void MapSelectDialog::FilterAndSortGrid()
 {
+    LOG_ENTRY();
     const auto key = [](const Axis& axis) { return static_cast<MapGridCtrl::SortKey>(axis.choice->GetSelection()); };
     m_mapgrid->ApplyFilter(MapFilterPredicate(m_filter_text->GetValue()));
     m_mapgrid->Sort(key(m_vertical), key(m_horizontal), m_vertical.descending, m_horizontal.descending);

@@ -2,6 +2,7 @@
 
 #include "base/checks.h"
 #include "battleroom/battleroom_list_ctrl.h"
+#include "common/guarded.h"
 #include "controls/display_text.h"
 #include "controls/download_questions.h"
 #include "controls/message_box.h"
@@ -167,6 +168,12 @@ void ReplayTab::OnSelect(wxListEvent& event)
     {
         ClearSelection();
     }
+}
+
+void ReplayTab::OnGarvikReloaded()
+{
+    if (m_sel_replay_id)
+        Guarded([this] { ShowDetails(m_replays.GetReplay(*m_sel_replay_id)); });
 }
 
 void ReplayTab::ShowDetails(Replay& replay)

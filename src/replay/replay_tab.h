@@ -43,6 +43,8 @@ public:
 
     /// For the filter: rows go and come as it says now.
     void UpdateList();
+    /// The map or the game of the selected replay may have come.
+    void OnGarvikReloaded();
 
 private:
     wxSizer* CreateDetails();

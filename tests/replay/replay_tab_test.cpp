@@ -4,6 +4,7 @@
 #include "battleroom/battleroom_list_ctrl.h"
 #include "content/igarvik.h"
 #include "mainwindow/main_window.h"
+#include "maps/map_ctrl.h"
 #include "replay/replay_list_ctrl.h"
 #include "replay/replay_list_filter.h"
 #include "settings/settings.h"
@@ -325,6 +326,16 @@ TEST_F(ReplayTabTest, WatchesWhatTheEngineHasRecorded)
     Press(ReplayTab::REPLAY_WATCH);
     ASSERT_TRUE(WaitForEngine());
     EXPECT_TRUE(content.Read("infolog.txt").ends_with("Replay of Twin_Rivers.smf\nThe game is over.\n"));
+}
+
+TEST_F(ReplayTabTest, TheSelectedReplaysMapShowsOnceItIsDownloaded)
+{
+    Add(ReplayFile{ScriptOfGame("Late.smf", "Iron Dawn 1.2", 2)}.Bytes());
+    Open();
+    Select(0);
+    content.Write("maps/late/item.lua", "return { name = 'Late.smf', size = { 4, 8 } }");
+    ui().ReloadGarvik();
+    EXPECT_TRUE(WaitUntil([] { return !Child<MapCtrl>().GetImageRect().IsEmpty(); }));
 }
 
 TEST_F(ReplayTabTest, WatchingTakesTheReplaysEngineAndAsksForWhatThatOneLacks)
