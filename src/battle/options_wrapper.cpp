@@ -198,6 +198,7 @@ bool OptionsWrapper::LoadOptions(int scope, const wxString& name)
 
     // What can't be read leaves the scope empty: the options of the game or map before would be wrong ones.
     m_options[scope] = {};
+    m_kept_values.erase(scope);
     try
     {
         switch (scope)
@@ -222,6 +223,19 @@ bool OptionsWrapper::LoadOptions(int scope, const wxString& name)
         return false;
     }
     return true;
+}
+
+void OptionsWrapper::KeepForLater(const wxString& key, const wxString& value, int scope)
+{
+    m_kept_values[scope][key] = value;
+}
+
+void OptionsWrapper::LoadArrivedOptions(int scope, const wxString& name)
+{
+    const std::map<wxString, wxString> kept = m_kept_values[scope];
+    LoadOptions(scope, name);
+    for (const auto& [key, value] : kept)
+        SetSingleOption(FindKey(key, scope), value, scope);
 }
 
 bool OptionsWrapper::LoadMapOptions(const wxString& map)

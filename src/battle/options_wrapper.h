@@ -50,6 +50,10 @@ public:
     /// Fills the scope anew, with the default values; the name is that of the game or map.
     bool LoadOptions(int scope, const wxString& name);
     bool LoadMapOptions(const wxString& map);
+    /// The host's value for an option of a game or map that isn't installed here. `LoadOptions` forgets it.
+    void KeepForLater(const wxString& key, const wxString& value, int scope);
+    /// Fills the scope of a game or map that has been installed since, and sets the values that were kept.
+    void LoadArrivedOptions(int scope, const wxString& name);
 
     /// `type` becomes the kind of the option, `OPTION_NONE` when the scope does not hold it.
     bool KeyExists(const wxString& key, int scope, OptionType& type) const;
@@ -79,4 +83,6 @@ public:
 
 private:
     std::array<OptionSet, 4> m_options;
+    /// By scope and key.
+    std::map<int, std::map<wxString, wxString>> m_kept_values;
 };

@@ -15,6 +15,7 @@
 #include <wx/bmpcbox.h>
 #include <wx/splitter.h>
 #include <wx/tglbtn.h>
+#include <wx/wrapsizer.h>
 
 namespace
 {
@@ -56,6 +57,7 @@ wxWindow* BattleRoomTab::CreatePlayersAndChat()
     player_panel->SetSizer(sizer);
     m_chat = new ChatPanel(splitter, m_ui, m_battle);
 
+    splitter->SetMinSize(FromDIP(wxSize(400, 250)));
     splitter->SetSashGravity(0.5);
     splitter->SetMinimumPaneSize(FromDIP(120));
     splitter->SplitHorizontally(player_panel, m_chat);
@@ -78,18 +80,24 @@ wxSizer* BattleRoomTab::CreateOwnStatusRow(wxWindow* parent)
     m_ready_check = WithTip(new wxCheckBox(parent, ReadyId, _("I'm ready")),
                             _("Click this if you are content with the battle settings."));
 
-    auto* row = new wxBoxSizer(wxHORIZONTAL);
+    auto* choices = new wxBoxSizer(wxHORIZONTAL);
     const std::pair<wxString, wxWindow*> labelled[] = {{_("Team"), m_team_choice},
                                                        {_("Ally"), m_ally_choice},
                                                        {_("Color"), m_colour_button},
                                                        {_("Side"), m_side_choice}};
     for (const auto& [label, control] : labelled)
     {
-        row->Add(new wxStaticText(parent, wxID_ANY, label), wxSizerFlags().Centre().Border(wxLEFT | wxRIGHT, 4));
-        row->Add(control, Cell());
+        choices->Add(new wxStaticText(parent, wxID_ANY, label), wxSizerFlags().Centre().Border(wxLEFT | wxRIGHT, 4));
+        choices->Add(control, Cell());
     }
-    row->Add(m_spectator_check, Cell());
-    row->Add(m_ready_check, Cell());
+    auto* boxes = new wxBoxSizer(wxHORIZONTAL);
+    boxes->Add(m_spectator_check, Cell());
+    boxes->Add(m_ready_check, Cell());
+
+    // In a narrow window the boxes go below the choices.
+    auto* row = new wxWrapSizer(wxHORIZONTAL, 0);
+    row->Add(choices);
+    row->Add(boxes, wxSizerFlags().Centre());
     return row;
 }
 
@@ -143,9 +151,9 @@ wxSizer* BattleRoomTab::CreatePresetBox()
     auto* buttons = new wxBoxSizer(wxHORIZONTAL);
     const auto add = [&](Id id, const wxString& label, const wxString& tip)
     {
-        auto* button = WithTip(new wxButton(box, id, label), tip);
+        auto* button = WithTip(new wxButton(box, id, label, wxDefaultPosition, wxDefaultSize, wxBU_EXACTFIT), tip);
         button->Enable(m_battle.IsFounderMe());
-        buttons->Add(button, Cell());
+        buttons->Add(button, Cell().Proportion(id == DefaultPresetId));
     };
     add(SavePresetId, _("Save"), _("Save a set of options."));
     add(DeletePresetId, _("Delete"), _("Delete a set of options."));

@@ -156,7 +156,9 @@ void BattleRoomTab::FillSideChoice()
         const int icon = icons().GetSideIcon(game, m_side_choice->GetCount());
         m_side_choice->Append(side, icons().GetBitmap(icon < 0 ? icons().ICON_EMPTY : icon));
     }
+    // The toolkit measures the names without their pictures.
     m_side_choice->InvalidateBestSize();
+    m_side_choice->SetMinSize({m_side_choice->GetBestSize().x + icons().GetSize().x, -1});
     m_side_choice->GetParent()->Layout();
 }
 
@@ -249,11 +251,11 @@ void BattleRoomTab::OnGarvikReloaded()
 
     OptionsWrapper& options = m_battle.GetOptionsWrapper();
     if (!m_has_map && m_battle.MapExists())
-        options.LoadOptions(ScopeMap, m_battle.GetHostMapName());
+        options.LoadArrivedOptions(ScopeMap, m_battle.GetHostMapName());
     m_battle.Update(OptionTag(ScopeLobby, "mapname"));
     if (!std::exchange(m_has_game, m_battle.ModExists()) && m_has_game)
     {
-        options.LoadOptions(ScopeGame, m_battle.GetHostModName());
+        options.LoadArrivedOptions(ScopeGame, m_battle.GetHostModName());
         m_battle.Update(OptionTag(ScopeLobby, "modname"));
         m_battle.Update(OptionTag(ScopeLobby, "restrictions"));
         for (long row = 0; row < m_players->GetItemCount(); ++row)

@@ -4,6 +4,7 @@
 #include "base/convert.h"
 #include "battle/battle.h"
 #include "battleroom/battleroom_list_ctrl.h"
+#include "chat/main_chat_tab.h"
 #include "content/igarvik.h"
 #include "controls/art/colour_utils.h"
 #include "lobby/server.h"
@@ -99,8 +100,10 @@ void BattleroomListCtrl::OnListRightClick(wxListEvent& event)
 void BattleroomListCtrl::OnActivateItem(wxListEvent& event)
 {
     User* user = GetUserAt(event.GetIndex());
-    if (user && !user->GetBattleStatus().IsBot())
-        m_ui.GetMainWindow().OpenPrivateChat(*user, false);
+    if (!user || user->GetBattleStatus().IsBot())
+        return;
+    m_ui.GetMainWindow().OpenPrivateChat(*user, false);
+    m_ui.GetMainWindow().GetChatTab().SelectChatPanel(user->chat_panel);
 }
 
 void BattleroomListCtrl::OnTeamSelect(wxCommandEvent& event)

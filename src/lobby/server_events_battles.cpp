@@ -150,6 +150,8 @@ void ServerEvents::OnSetBattleInfo(int battle_id, const wxString& key, const wxS
         const wxString option = options.FindKey(lowered, scope);
         if (IsNews(battle, key, value))
             options.SetSingleOption(option, value, scope);
+        if ((scope == ScopeMap && !battle.MapExists()) || (scope == ScopeGame && !battle.ModExists()))
+            options.KeepForLater(option, value, scope);
         battle.Update(OptionTag(scope, option));
     };
     wxString rest;
