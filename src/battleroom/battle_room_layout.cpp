@@ -34,6 +34,14 @@ Control* WithTip(Control* control, const wxString& tip)
     return control;
 }
 
+/// Only as wide as its label needs: the column beside the members is narrow.
+wxButton* MakeSmallButton(wxWindow* parent, wxWindowID id, const wxString& label)
+{
+    auto* button = new wxButton(parent, id, label, wxDefaultPosition, wxDefaultSize, wxBU_EXACTFIT);
+    button->SetMinSize({button->GetBestSize().x + button->FromDIP(16), -1});
+    return button;
+}
+
 wxComboBox* MakeNumberChoice(wxWindow* parent, wxWindowID id)
 {
     wxArrayString numbers;
@@ -110,7 +118,7 @@ wxSizer* BattleRoomTab::CreateInfoColumn()
     m_map_choice = new MapChoice(this, MapChoiceId);
     auto* map_row = new wxBoxSizer(wxHORIZONTAL);
     map_row->Add(m_map_choice, wxSizerFlags(1).Expand().Border(wxRIGHT, 4));
-    map_row->Add(new wxButton(this, BrowseMapId, _("Map")), wxSizerFlags().Expand());
+    map_row->Add(MakeSmallButton(this, BrowseMapId, _("Map")), wxSizerFlags().Expand());
     CreateOptionList();
 
     auto* column = new wxBoxSizer(wxVERTICAL);
@@ -127,16 +135,16 @@ void BattleRoomTab::CreateOptionList()
                                             wxLC_REPORT | wxLC_NO_HEADER | wxLC_SINGLE_SEL | wxBORDER_THEME),
                              _("Activate an element to quickly change it"));
     m_options_list->SetMinSize(FromDIP(wxSize(minimap_size, 60)));
-    m_options_list->SetFont(wxFontInfo(8).Light());
+    m_options_list->SetFont(wxFontInfo(8));
     m_options_list->AppendColumn(_("Option"));
     m_options_list->AppendColumn(_("Value"));
     m_options_list->Bind(wxEVT_SIZE,
                          [list = m_options_list](wxSizeEvent& event)
                          {
                              event.Skip();
-                             const int third = list->GetClientSize().x / 3;
-                             list->SetColumnWidth(0, static_cast<int>(third * 1.95));
-                             list->SetColumnWidth(1, static_cast<int>(third * 0.95));
+                             const int width = list->GetClientSize().x;
+                             list->SetColumnWidth(0, width * 54 / 100);
+                             list->SetColumnWidth(1, width * 44 / 100);
                          });
 }
 
@@ -151,9 +159,9 @@ wxSizer* BattleRoomTab::CreatePresetBox()
     auto* buttons = new wxBoxSizer(wxHORIZONTAL);
     const auto add = [&](Id id, const wxString& label, const wxString& tip)
     {
-        auto* button = WithTip(new wxButton(box, id, label, wxDefaultPosition, wxDefaultSize, wxBU_EXACTFIT), tip);
+        auto* button = WithTip(MakeSmallButton(box, id, label), tip);
         button->Enable(m_battle.IsFounderMe());
-        buttons->Add(button, Cell().Proportion(id == DefaultPresetId));
+        buttons->Add(button, Cell());
     };
     add(SavePresetId, _("Save"), _("Save a set of options."));
     add(DeletePresetId, _("Delete"), _("Delete a set of options."));

@@ -15,27 +15,32 @@
 #include "settings/tooltip.h"
 #include "ui/ui.h"
 
+#include <array>
+
 namespace
 {
 struct ColumnTexts
 {
-    const char* heading;
-    const char* tip;
+    wxString heading;
+    wxString tip;
     int width = wxLIST_AUTOSIZE_USEHEADER;
 };
 
-const ColumnTexts columns[BattleroomListCtrl::ColumnCount] = {
-    {"r", "Player/Bot"},
-    {"s", "Faction icon"},
-    {"c", "Teamcolour"},
-    {"f", "Country"},
-    {"r", "Rank"},
-    {wxTRANSLATE("Nickname"), "Ingame name", 170},
-    {wxTRANSLATE("t"), "Team number"},
-    {wxTRANSLATE("a"), "Ally number"},
-    {wxTRANSLATE("cpu"), "CPU speed (might not be accurate)", 80},
-    {wxTRANSLATE("Resource Bonus"), "Resource Bonus", 130},
-};
+std::array<ColumnTexts, BattleroomListCtrl::ColumnCount> GetColumnTexts()
+{
+    return {{
+        {"r", "Player/Bot"},
+        {"s", "Faction icon"},
+        {"c", "Teamcolour"},
+        {"f", "Country"},
+        {"r", "Rank"},
+        {_("Nickname"), "Ingame name", 170},
+        {wxGETTEXT_IN_CONTEXT("team", "t"), "Team number"},
+        {wxGETTEXT_IN_CONTEXT("ally", "a"), "Ally number"},
+        {_("cpu"), "CPU speed (might not be accurate)", 80},
+        {_("Resource Bonus"), "Resource Bonus", 130},
+    }};
+}
 
 /// The program has one swatch for each team number. Those of a recorded game must not repaint the battle room's.
 constexpr int first_read_only_swatch = 1000;
@@ -89,11 +94,10 @@ BattleroomListCtrl::BattleroomListCtrl(wxWindow* parent, IBattle* battle, Ui& ui
       m_ro(read_only)
 {
     RegisterPane(*this, "battleroomlistctrl");
-    for (int column = 0; column < ColumnCount; ++column)
+    for (const auto& [heading, tip, width] : GetColumnTexts())
     {
-        const auto& [heading, tip, width] = columns[column];
-        InsertColumn(column, column < ColumnNick ? wxString(heading) : wxGetTranslation(heading), wxLIST_FORMAT_LEFT,
-                     wxLIST_AUTOSIZE, tip);
+        const int column = GetColumnCount();
+        InsertColumn(column, heading, wxLIST_FORMAT_LEFT, wxLIST_AUTOSIZE, tip);
         SetColumnWidth(column, width);
     }
     m_sortorder = {{0, {ColumnTeam, 1}}, {1, {ColumnAlly, 1}}, {2, {ColumnNick, 1}}};
@@ -297,9 +301,9 @@ wxString BattleroomListCtrl::DescribeCell(const User& user, int column) const
     case ColumnNick:
         return user.GetNick();
     case ColumnCpu:
-        return bot ? NameAndVersion(status) : wxString(columns[column].tip);
+        return bot ? NameAndVersion(status) : m_columns[column].tooltip;
     default:
-        return columns[column].tip;
+        return m_columns[column].tooltip;
     }
 }
 
