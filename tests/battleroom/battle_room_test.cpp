@@ -443,13 +443,15 @@ TEST_F(BattleRoomTest, SoakWithTheBattleChangingUnderDialogsAndMenus)
             for (int tries = 0; tries < 3; ++tries)
                 Choose(menu, any(items));
         });
-    const Room::Id buttons[] = {Room::AddBotId,       Room::ColourId,        Room::SavePresetId, Room::DeletePresetId,
+    const Room::Id buttons[] = {Room::AddBotId,        Room::ColourId,        Room::SavePresetId, Room::DeletePresetId,
                                 Room::DefaultPresetId, Room::ManagePlayersId, Room::BrowseMapId};
     const std::vector<std::function<void()>> actions = {
         [&] { Press(any(buttons)); },
         [&] { Press(any(buttons)); },
         [&] { RightClickMember(any(nicks)); },
-        [&] { ActivateOption(any(Lines{"Flood", "Current", "Game end", "Motto"})); },
+        [&] {
+            ActivateOption(any(Lines{"Flood", "Current", "Game end", "Motto"}));
+        },
         [&] { ClickList(Members(), wxEVT_LIST_COL_CLICK, -1, below(List::ColumnCount)); },
     };
 

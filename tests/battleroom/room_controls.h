@@ -42,7 +42,12 @@ Control& RoomControl(BattleRoomTab::Id id)
 {
     // The list and the chat have some of the same ids.
     std::vector<Control*> controls = FindControls<Control>(RoomPage());
-    std::erase_if(controls, [id](Control* control) { return control->GetId() != id || Members().IsDescendant(control) || RoomPage().GetChatPanel().IsDescendant(control); });
+    std::erase_if(controls,
+                  [id](Control* control)
+                  {
+                      return control->GetId() != id || Members().IsDescendant(control) ||
+                             RoomPage().GetChatPanel().IsDescendant(control);
+                  });
     return *controls.at(0);
 }
 
@@ -152,7 +157,8 @@ inline int Agree(wxDialog& dialog)
 {
     const double blue[] = {0, 0, 1, 1};
     if (dynamic_cast<wxColourDialog*>(&dialog))
-        CallGtk("gtk_color_selection_set_current_rgba", CallGtk<void*>("gtk_color_selection_dialog_get_color_selection", dialog.GetHandle()), blue);
+        CallGtk("gtk_color_selection_set_current_rgba",
+                CallGtk<void*>("gtk_color_selection_dialog_get_color_selection", dialog.GetHandle()), blue);
     if (auto* entry = dynamic_cast<wxTextEntryDialog*>(&dialog))
     {
         entry->SetValue("Mine");

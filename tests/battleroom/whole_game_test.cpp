@@ -89,8 +89,8 @@ protected:
     /// From its own folder; it ends with the host's.
     std::jthread RunBobsEngine()
     {
-        content.Write("bob/script.txt", "[GAME]{HostIP=127.0.0.1;HostPort=" + std::to_string(game_port) +
-                                            ";IsHost=0;MyPlayerName=Bob;}");
+        content.Write("bob/script.txt",
+                      "[GAME]{HostIP=127.0.0.1;HostPort=" + std::to_string(game_port) + ";IsHost=0;MyPlayerName=Bob;}");
         const std::string command = "cd " + content.GetPath().utf8_string() + "/bob; ../orvel.exe script.txt";
         return std::jthread([command] { EXPECT_EQ(std::system(command.c_str()), 0); });
     }
