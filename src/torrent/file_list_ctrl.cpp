@@ -63,9 +63,10 @@ void FileListCtrl::SortList()
 
 void FileListCtrl::FitColumns()
 {
-    // A type is narrower than its heading with the arrow.
+    // A type is narrower than its heading with the arrow, and so is an empty column.
     for (int column = 0; column < ColumnCount; ++column)
-        SetColumnWidth(column, column == TypeColumn ? wxLIST_AUTOSIZE_USEHEADER : wxLIST_AUTOSIZE);
+        if (column == TypeColumn || !IsEmpty())
+            SetColumnWidth(column, column == TypeColumn ? wxLIST_AUTOSIZE_USEHEADER : wxLIST_AUTOSIZE);
 }
 
 wxArrayString FileListCtrl::GetSelectedHashes() const

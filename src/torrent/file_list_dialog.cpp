@@ -27,7 +27,7 @@ FileListDialog::FileListDialog(wxWindow* parent)
     sizer->Add(m_count_label, wxSizerFlags().Expand().Border(wxALL, 5));
     SetSizer(sizer);
     SetMinClientSize(sizer->GetMinSize());
-    SetSize(FromDIP(wxSize(800, 600)));
+    SetFirstSize(*this, FromDIP(wxSize(800, 600)));
     RefreshList();
 
     CentreWhenShown(*this);

@@ -2,6 +2,7 @@
 
 #include "base/algorithms.h"
 #include "controls/art/icon_image_list.h"
+#include "settings/settings.h"
 
 #include <cmath>
 
@@ -23,24 +24,26 @@ struct ColumnDescription
 {
     const char* heading;
     const char* tooltip;
-    int width;
+    /// The widest text of its cells, where that may be wider than the heading.
+    const char* widest_cell;
     int (*compare)(const Record& a, const Record& b);
 };
 
-constexpr int fit_heading = wxLIST_AUTOSIZE_USEHEADER;
+constexpr int column_margins = 9;
+constexpr int narrowest_name = 100;
 
 const ColumnDescription columns[TorrentListCtrl::ColumnCount] = {
-    {wxTRANSLATE("Name"), "Name", 250, CompareBy<&Record::name>},
-    {wxTRANSLATE("numcopies"), "complete numcopies", fit_heading, CompareBy<&Record::numcopies>},
-    {wxTRANSLATE("MB downloaded"), "MB downloaded", fit_heading, CompareBy<&Record::downloaded>},
-    {wxTRANSLATE("MB uploaded"), "MB uploaded", 100, CompareBy<&Record::uploaded>},
-    {wxTRANSLATE("status"), "status", 70, CompareBy<&Record::status>},
+    {wxTRANSLATE("Name"), "Name", nullptr, CompareBy<&Record::name>},
+    {wxTRANSLATE("numcopies"), "complete numcopies", "not available", CompareBy<&Record::numcopies>},
+    {wxTRANSLATE("MB downloaded"), "MB downloaded", nullptr, CompareBy<&Record::downloaded>},
+    {wxTRANSLATE("MB uploaded"), "MB uploaded", nullptr, CompareBy<&Record::uploaded>},
+    {wxTRANSLATE("status"), "status", "leeching", CompareBy<&Record::status>},
     // xgettext:no-c-format
-    {wxTRANSLATE("% complete"), "% complete", 100, CompareBy<&Record::progress>},
-    {wxTRANSLATE("KB/s up"), "KB/s upload", 70, CompareBy<&Record::upload_rate>},
-    {wxTRANSLATE("KB/s down"), "KB/s download", 80, CompareBy<&Record::download_rate>},
-    {wxTRANSLATE("ETA (s)"), "Estimated time of arrival", fit_heading, CompareBy<&Record::eta>},
-    {wxTRANSLATE("Filesize (MB)"), "Filesize", fit_heading, CompareBy<&Record::filesize>},
+    {wxTRANSLATE("% complete"), "% complete", nullptr, CompareBy<&Record::progress>},
+    {wxTRANSLATE("KB/s up"), "KB/s upload", "1234.56", CompareBy<&Record::upload_rate>},
+    {wxTRANSLATE("KB/s down"), "KB/s download", "1234.56", CompareBy<&Record::download_rate>},
+    {wxTRANSLATE("ETA (s)"), "Estimated time of arrival", "1234 s", CompareBy<&Record::eta>},
+    {wxTRANSLATE("Filesize (MB)"), "Filesize", nullptr, CompareBy<&Record::filesize>},
 };
 } // namespace
 
@@ -55,9 +58,41 @@ TorrentListCtrl::TorrentListCtrl(wxWindow* parent, Ui&)
         heading.SetText(wxGetTranslation(columns[column].heading));
         heading.SetImage(icons().ICON_EMPTY);
         InsertColumn(column, heading, columns[column].tooltip);
-        SetColumnWidth(column, columns[column].width);
     }
     m_sortorder = {{0, {Name, 1}}, {1, {Progress, 1}}, {2, {Downloaded, 1}}, {3, {Name, -1}}};
+    Bind(wxEVT_SIZE, &TorrentListCtrl::OnSize, this);
+}
+
+int TorrentListCtrl::MeasureColumn(int column) const
+{
+    const auto measure = [this](const char* text) { return text ? GetTextExtent(wxGetTranslation(text)).x : 0; };
+    const int arrow = column == m_sortorder.at(0).column ? icons().GetSize().x : 0;
+    return std::max(measure(columns[column].heading) + arrow, measure(columns[column].widest_cell)) +
+           FromDIP(column_margins);
+}
+
+/// Ten columns fit into a small window only when none is wider than its texts; the name gets the rest.
+/// Only the widths that the player has dragged are stored, and they win.
+void TorrentListCtrl::FitColumns()
+{
+    const auto set_width = [this](int column, int width)
+    {
+        const int stored = settings().GetColumnWidth(m_settings_name, column);
+        wxListCtrl::SetColumnWidth(column, stored > 0 ? stored : width);
+    };
+    int rest = GetClientSize().x;
+    for (int column = Name + 1; column < ColumnCount; ++column)
+    {
+        set_width(column, MeasureColumn(column));
+        rest -= GetColumnWidth(column);
+    }
+    set_width(Name, std::max(rest, FromDIP(narrowest_name)));
+}
+
+void TorrentListCtrl::OnSize(wxSizeEvent& event)
+{
+    FitColumns();
+    event.Skip();
 }
 
 void TorrentListCtrl::SortRows()
@@ -71,5 +106,6 @@ void TorrentListCtrl::OnColumnClick(wxListEvent& event)
     if (event.GetColumn() == -1)
         return;
     MoveToFront(m_sortorder, event.GetColumn(), 3);
+    FitColumns();
     SortRows();
 }

@@ -34,6 +34,9 @@ public:
     void HighlightItem(long) override {}
 
 private:
+    int MeasureColumn(int column) const;
+    void FitColumns();
+    void OnSize(wxSizeEvent& event);
     void OnColumnClick(wxListEvent& event) override;
 
     const TorrentStatusMap* m_records = nullptr;

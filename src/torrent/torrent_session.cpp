@@ -13,6 +13,7 @@
 #include <wx/log.h>
 
 #include <chrono>
+#include <cmath>
 #include <map>
 #include <utility>
 
@@ -229,7 +230,10 @@ void TorrentSession::Library::TakeTotals(const lt::session_stats_alert& news)
     const int64_t uploaded = news.counters()[sent];
     const std::chrono::duration<float> time = news.timestamp() - std::exchange(m_totals_taken, news.timestamp());
     const float seconds = std::max(time.count(), 0.001f);
-    totals = {downloaded, uploaded, (downloaded - totals.downloaded) / seconds, (uploaded - totals.uploaded) / seconds};
+    // Bytes come in bursts: averaged as the library does for the rates of a transfer.
+    const auto average = [seconds](float rate, int64_t bytes) { return std::lerp(rate, bytes / seconds, 0.2f); };
+    totals = {downloaded, uploaded, average(totals.download_rate, downloaded - totals.downloaded),
+              average(totals.upload_rate, uploaded - totals.uploaded)};
 }
 
 TorrentSession::TorrentSession(const Options& options) : m_library(std::make_unique<Library>(options)) {}

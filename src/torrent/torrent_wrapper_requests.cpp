@@ -18,6 +18,13 @@ bool IsSettled(FileRequestStatus status)
 {
     return status == queued_for_download || status == already_active;
 }
+
+/// The player waits for the file: he has to hear that it won't come.
+void TellOfFailure(const wxString& name, const wxString& reason)
+{
+    Ui::ShowNotice(_("Download failed"),
+                   wxString::Format(_("%s could not be downloaded."), OneLine(name)) + "\n" + reason, wxICON_ERROR);
+}
 } // namespace
 
 void TorrentWrapper::RequestArchive(const wxString& hash, const wxString& name)
@@ -29,7 +36,7 @@ void TorrentWrapper::RequestArchive(const wxString& hash, const wxString& name)
         const RowPtr row = hash.empty() ? m_torrent_table.FindByName(name) : m_torrent_table.FindByHash(hash);
         CheckStoredLocally(row);
         if (RequestFileByRow(row) == no_row)
-            wxLogMessage("torrent: the tracker doesn't have %s (%s)", OneLine(name), OneLine(hash));
+            TellOfFailure(name, _("The tracker doesn't offer it."));
         return;
     }
 
@@ -100,14 +107,11 @@ FileRequestStatus TorrentWrapper::StartQueuedDownload(const RowPtr& row)
     return join_failed;
 }
 
-/// The player waits for the file: he has to hear that it won't come.
 void TorrentWrapper::GiveUpDownload(const RowPtr& row, const wxString& reason)
 {
     if (!row->IsStoredLocally())
         RemoveTorrentByRow(row);
-    Ui::ShowNotice(_("Download failed"),
-                   wxString::Format(_("%s could not be downloaded."), OneLine(row->name)) + "\n" + reason,
-                   wxICON_ERROR);
+    TellOfFailure(row->name, reason);
 }
 
 void TorrentWrapper::AddToResumeList(const wxString& hash)

@@ -285,6 +285,13 @@ TEST_F(DownloadTest, ABadInfoFileIsToldAndBlocksNothing)
     EXPECT_TRUE(Arrives(map));
 }
 
+TEST_F(DownloadTest, AFileThatIsNotOnOfferIsTold)
+{
+    Connect();
+    ui().DownloadMap("12", "Unknown.smf");
+    EXPECT_TRUE(Says("The tracker doesn't offer it."));
+}
+
 TEST_F(DownloadTest, NoTextOfTheTrackerLeadsOutOfItsFolder)
 {
     OfferedArchive map = Offer("Map.smf", Web);

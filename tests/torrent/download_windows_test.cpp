@@ -71,6 +71,21 @@ TEST_F(DownloadWindowsTest, ThePageShowsSortsAndCancels)
     EXPECT_TRUE(Heard("N-|-1"));
 }
 
+TEST_F(DownloadWindowsTest, TheColumnsFillTheListAndKeepADraggedWidth)
+{
+    Configure("/GUI/ColoumnWidths/TorrentListCtrl/4", "55");
+    Start();
+    TorrentListCtrl& list = FindControl<TorrentListCtrl>(Page());
+    for (const int width : {870, 1200})
+    {
+        list.SetSize(width, 300);
+        list.SendSizeEvent();
+        EXPECT_EQ(list.GetColumnFromPosition(width - 20), TorrentListCtrl::FileSize);
+        EXPECT_EQ(list.GetColumnFromPosition(width), -1);
+        EXPECT_EQ(list.GetColumnWidth(TorrentListCtrl::Status), 55);
+    }
+}
+
 TEST_F(DownloadWindowsTest, TheSearchFiltersSortsAndRequests)
 {
     Install(Offer("own.smf", ArchiveSource::Players, 1000, "checksum = 7"));
