@@ -172,6 +172,9 @@ void ReplayTab::OnSelect(wxListEvent& event)
 
 void ReplayTab::OnGarvikReloaded()
 {
+    for (const auto& [id, replay] : m_replays.GetReplaysMap())
+        m_replays.GetReplay(id).battle.RefreshMapModExists();
+    UpdateList();
     if (m_sel_replay_id)
         Guarded([this] { ShowDetails(m_replays.GetReplay(*m_sel_replay_id)); });
 }

@@ -43,7 +43,7 @@ public:
 
     /// For the filter: rows go and come as it says now.
     void UpdateList();
-    /// The map or the game of the selected replay may have come.
+    /// Maps and games may have come or gone: the filter and the details follow. No replay is read again.
     void OnGarvikReloaded();
 
 private:

@@ -249,6 +249,21 @@ TEST_F(ReplayTabTest, TheSelectionLastsAsLongAsItsRow)
     EXPECT_EQ(Page().GetReplays().GetReplaysMap().size(), 4u);
 }
 
+TEST_F(ReplayTabTest, AGameThatComesLaterCountsAtOnce)
+{
+    AddFour();
+    Open();
+    Select(1);
+    Activate(true);
+    Set(Filter::OwnModsId, "yes");
+    EXPECT_EQ(Rows(), "310");
+
+    content.Write("mods/mud/item.lua", "return { name = 'Mud & Co' }");
+    ui().ReloadGarvik();
+    EXPECT_EQ(Rows(), "2310");
+    EXPECT_TRUE(CanWatch());
+}
+
 TEST_F(ReplayTabTest, RemembersTheCriteriaButStartsWithoutThem)
 {
     AddFour();
