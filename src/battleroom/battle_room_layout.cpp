@@ -148,6 +148,14 @@ void BattleRoomTab::CreateOptionList()
                          });
 }
 
+/// The options get a quarter of a wide window. As a proportion it would make the room four times their least width.
+bool BattleRoomTab::Layout()
+{
+    if (m_options_list)
+        m_options_list->SetMinSize({GetClientSize().x / 4, m_options_list->GetMinHeight()});
+    return BattlePage::Layout();
+}
+
 wxSizer* BattleRoomTab::CreatePresetBox()
 {
     auto* frame = new wxStaticBoxSizer(wxVERTICAL, this, _("Manage Presets"));

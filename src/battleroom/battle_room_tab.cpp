@@ -53,8 +53,8 @@ BattleRoomTab::BattleRoomTab(wxWindow* parent, Ui& ui, Battle& battle)
     : BattlePage(parent, "battleroomtab"), m_ui(ui), m_battle(battle)
 {
     auto* top_row = new wxBoxSizer(wxHORIZONTAL);
-    top_row->Add(CreatePlayersAndChat(), wxSizerFlags(3).Expand().Border(wxALL, 2));
-    top_row->Add(CreateInfoColumn(), wxSizerFlags(1).Expand().Border(wxALL, 2));
+    top_row->Add(CreatePlayersAndChat(), wxSizerFlags(1).Expand().Border(wxALL, 2));
+    top_row->Add(CreateInfoColumn(), wxSizerFlags().Expand().Border(wxALL, 2));
     auto* sizer = new wxBoxSizer(wxVERTICAL);
     sizer->Add(top_row, wxSizerFlags(1).Expand());
     sizer->Add(new wxStaticLine(this), wxSizerFlags().Expand());

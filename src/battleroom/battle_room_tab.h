@@ -62,6 +62,7 @@ public:
     ChatPanel& GetChatPanel() const;
     /// When its page is selected: what is typed then goes to the chat.
     void SetFocus() override;
+    bool Layout() override;
 
     // What has happened. People and bots alike are users here.
     void OnUserJoined(User& user);
