@@ -91,7 +91,7 @@ private:
                 receiver.OnDataReceived(&m_socket);
             return;
         case wxSOCKET_LOST:
-            return receiver.OnDisconnected(&m_socket);
+            return m_socket.AnnounceLoss();
         case wxSOCKET_CONNECTION:
             return m_socket.AnnounceConnection();
         default:
@@ -161,13 +161,19 @@ void Socket::OpenConnection(const wxString& address, uint16_t port)
     if (connected)
         AnnounceConnection();
     else if (refused)
-        m_receiver.OnDisconnected(this);
+        AnnounceLoss();
 }
 
 void Socket::AnnounceConnection()
 {
     if (!std::exchange(m_is_announced, true))
         m_receiver.OnConnected(this);
+}
+
+void Socket::AnnounceLoss()
+{
+    m_connecting = false;
+    m_receiver.OnDisconnected(this);
 }
 
 void Socket::Disconnect()

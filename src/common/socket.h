@@ -69,6 +69,7 @@ private:
 
     void OpenConnection(const wxString& address, uint16_t port);
     void AnnounceConnection();
+    void AnnounceLoss();
     void CloseConnection();
     bool WriteWithinBudget();
     std::string ReadAvailable(Clock::time_point deadline);

@@ -18,6 +18,7 @@
 #include "mainwindow/main_window.h"
 #include "settings/settings.h"
 
+#include <wx/recguard.h>
 #include <wx/textdlg.h>
 
 namespace
@@ -27,6 +28,9 @@ constexpr unsigned int ticks_between_chat_updates = 47;
 
 /// Servers may send the player on in a circle.
 constexpr size_t most_redirects = 10;
+
+/// Not 0 while `Ui::OpenConnection` runs.
+wxRecursionGuardFlag opening_connection = 0;
 
 /// Reading comes after the check: it would leave traces of a server that isn't there.
 ServerLogin GetSavedLogin(const wxString& server)
@@ -127,6 +131,9 @@ void Ui::OnMainWindowDestruct()
 
 void Ui::Connect()
 {
+    // The server's new page takes the focus. That brings the chat forward, which asks for a connection.
+    if (opening_connection || (m_socket && m_socket->State() == SS_Connecting))
+        return;
     if (!settings().GetAutoconnect())
     {
         ShowConnectWindow();
@@ -157,6 +164,7 @@ void Ui::DoConnect(const ServerLogin& login)
 
 void Ui::OpenConnection(const wxString& name, const HostAndPort& address)
 {
+    const wxRecursionGuard opening(opening_connection);
     Disconnect();
     if (m_obstacle_box)
         m_obstacle_box->Destroy();

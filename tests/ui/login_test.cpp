@@ -1,3 +1,4 @@
+#include "mainwindow/main_window.h"
 #include "settings/settings.h"
 #include "support/answers.h"
 #include "support/program_test.h"
@@ -63,6 +64,20 @@ protected:
     }
 };
 } // namespace
+
+TEST_F(LoginTest, AConnectionIsAskedForAgainOnlyWhenItHasFailed)
+{
+    const auto is_asked = [] { return wxFindWindowByLabel("Connect to lobby server")->IsShown(); };
+    ASSERT_TRUE(WaitUntil([] { return wxFindWindowByLabel("Connect to lobby server") != nullptr; }));
+    ui().GetMainWindow().ShowOptionsPage(OptionsPage::Engine);
+    TryToLogIn("127.0.0.1:1", false);
+    ui().Connect();
+    EXPECT_FALSE(is_asked());
+
+    EXPECT_TRUE(WaitUntil([] { return ShownText().Contains("Disconnected from server"); }));
+    ui().Connect();
+    EXPECT_TRUE(is_asked());
+}
 
 TEST_F(LoginTest, OnlyAnAcceptedLoginIsRemembered)
 {
