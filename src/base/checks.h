@@ -32,12 +32,6 @@ public:
             FailLogicCheck(__FILE__, __LINE__, message);                                                               \
     } while (false)
 
-/// The body of a function whose header has come first.
-[[noreturn]] inline void NotBuilt()
-{
-    throw std::logic_error("not built");
-}
-
 /// Traces the entry of the enclosing function at verbose level, with a text of its arguments if there are any.
 #define LOG_ENTRY(...) TraceEntry(__func__ __VA_OPT__(, ) __VA_ARGS__)
 void TraceEntry(const char* function, const wxString& arguments = {});
