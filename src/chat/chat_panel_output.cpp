@@ -27,7 +27,7 @@ namespace
 using namespace std::chrono_literals;
 
 /// A line that comes alone shows at once. What follows it waits so long to be shown together.
-constexpr auto time_between_refreshes = 250ms;
+constexpr auto time_between_refreshes = 400ms;
 
 /// Bots that pass on what is said in another network: "<nick> text".
 const wxString bridge_bots[] = {"Harlbot", "[BOT]dumarekbridgebot"};
