@@ -14,7 +14,7 @@ class ReplayReaderTest : public WindowTest
 protected:
     ReplayReaderTest()
     {
-        wxSetEnv("TZ", "XXX-2");
+        wxSetEnv("TZ", "EET-2");
         tzset();
         folder.AddSamples();
         garvik().LoadGarvikLib(folder.GetLibrary());
