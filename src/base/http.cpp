@@ -8,8 +8,8 @@
 #include <wx/filefn.h>
 #include <wx/log.h>
 
-#include <chrono>
 #include <algorithm>
+#include <chrono>
 #include <string_view>
 
 namespace
