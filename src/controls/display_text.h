@@ -10,8 +10,5 @@ wxString ShortenModName(const wxString& name);
 /// A map's name without extension, "_" and "-". Empty for a name without an extension.
 wxString MakeMapDisplayName(const wxString& name);
 
-/// The plain text of a simple RTF document.
-wxString RtfToText(const wxString& rtf);
-
 /// A line that names the versions of `Settings::GetOrvelVersionList`.
 wxString DescribeInstalledEngines(const std::map<wxString, wxString>& versions);

@@ -1,6 +1,6 @@
 #include "mainwindow/agreement_dialog.h"
 
-#include "controls/display_text.h"
+#include "base/rtf.h"
 
 #include <wx/button.h>
 #include <wx/intl.h>

@@ -1,3 +1,4 @@
+#include "base/rtf.h"
 #include "common/resources.h"
 #include "controls/art/colour_utils.h"
 #include "controls/art/image_utils.h"

@@ -1,0 +1,55 @@
+#include "common/steady_place.h"
+
+#include "common/window_utils.h"
+
+#include <wx/display.h>
+#include <wx/toplevel.h>
+
+SteadyPlace::SteadyPlace(wxTopLevelWindow& window, const wxSize& size, const wxPoint& position, Storage remember)
+    : m_window(window), m_position(position), m_size(size), m_remember(std::move(remember))
+{
+    SetFirstSize(m_window, m_size);
+    m_window.Bind(wxEVT_SHOW, &SteadyPlace::OnShow, this);
+    m_window.Bind(wxEVT_MOVE, &SteadyPlace::OnMove, this);
+}
+
+SteadyPlace::~SteadyPlace()
+{
+    m_window.Unbind(wxEVT_SHOW, &SteadyPlace::OnShow, this);
+    m_window.Unbind(wxEVT_MOVE, &SteadyPlace::OnMove, this);
+    if (m_window.IsShown())
+        m_remember(m_window.GetRect());
+}
+
+void SteadyPlace::OnShow(wxShowEvent& event)
+{
+    event.Skip();
+    // The desktop takes the frame off a hidden window, and with it a part of its size.
+    if (!event.IsShown())
+        return m_remember(m_window.GetRect());
+    if (m_was_shown)
+        return;
+    m_was_shown = true;
+    // The screen that it was on may have gone.
+    if (wxDisplay::GetFromPoint(m_position) == wxNOT_FOUND)
+        m_position = wxDefaultPosition;
+    // An earlier place is forgotten while the toolkit asks the desktop for the size of the frame.
+    if (m_position == wxDefaultPosition && m_window.GetParent())
+        m_position = wxRect(m_size).CentreIn(m_window.GetParent()->GetScreenRect()).GetPosition();
+    m_window.Move(m_position);
+}
+
+/// The toolkit finds the place of a frame by that of its inside, less the border and the title. For these it takes the
+/// size that any window had last: none, when a dialog was hidden. Then the window would open a little lower each time.
+void SteadyPlace::OnMove(wxMoveEvent& event)
+{
+    event.Skip();
+    if (m_window.m_decorSize.top == 0)
+        return;
+    const wxEventBlocker blocker(&m_window, wxEVT_MOVE);
+    const wxPoint reported = m_window.GetPosition();
+    m_window.GTKConfigureEvent(reported.x, reported.y);
+    const wxPoint inside = reported + (reported - m_window.GetPosition());
+    m_window.GTKUpdateDecorSize(m_window.m_decorSize);
+    m_window.GTKConfigureEvent(inside.x, inside.y);
+}
