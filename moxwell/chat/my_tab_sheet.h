@@ -1,0 +1,42 @@
+#pragma once
+
+#include <wx/panel.h>
+
+#include <memory>
+#include <vector>
+
+class TClient;
+class TExRichEdit;
+class TLogStream;
+class wxTextCtrl;
+
+/// The caption of the first tab, which holds the main log and is never closed.
+inline constexpr const char* LocalTabCaption = "$Local";
+
+/// A page of the main window's chat: a channel, a private chat or the main log. Made by `TMainForm::AddTabWindow`.
+class TMyTabSheet : public wxPanel
+{
+public:
+    TMyTabSheet(wxWindow& parent, const wxString& caption);
+
+    bool IsLocal() const { return Caption == LocalTabCaption; }
+    bool IsChannel() const { return Caption.StartsWith("#"); }
+    /// As the server knows it, without "#".
+    wxString ChannelName() const { return Caption.Mid(1); }
+
+    /// The channel with its "#", the other user's name, or `LocalTabCaption`.
+    const wxString Caption;
+    /// Empty for the main log, whose list shows all users.
+    std::vector<std::shared_ptr<TClient>> Clients;
+    std::vector<wxString> InputHistory;
+    int HistoryPos = -1;
+    bool AutoScroll = true;
+    /// Something was said since the player last saw the tab.
+    bool Highlighted = false;
+    /// None while nothing is logged.
+    std::shared_ptr<TLogStream> LogStream;
+    wxString LogFileName;
+
+    wxTextCtrl* InputEdit = nullptr;
+    TExRichEdit* RichEdit = nullptr;
+};
