@@ -1,0 +1,53 @@
+#pragma once
+
+#include "base/thread.h"
+#include "moxwell/app/on_main.h"
+
+#include <wx/string.h>
+
+#include <atomic>
+#include <memory>
+#include <utility>
+
+/// The base of Moxwell's worker threads. `Execute` reaches windows, records and preferences only through `OnMain`,
+/// and looks at `TestDestroy` now and then. An exception that leaves it is reported like one of the main thread.
+///
+/// Most are started with `StartThread`. One that somebody keeps for himself calls `Stop` in its own destructor.
+class TMoxwellThread : public Thread
+{
+public:
+    /// `Execute` has returned.
+    bool IsFinished() const { return m_is_finished; }
+
+    /// `MessageDlg` on the main thread, with the same arguments and result.
+    template <typename... Arguments>
+    static auto MessageDlgThread(const wxString& text, Arguments... arguments)
+    {
+        return OnMain([&] { return MessageDlg(text, arguments...); });
+    }
+    /// `InputBox` on the main thread.
+    static wxString InputBoxThread(const wxString& caption, const wxString& prompt, const wxString& default_text);
+
+protected:
+    virtual void Execute() = 0;
+
+private:
+    ExitCode Entry() final;
+
+    std::atomic<bool> m_is_finished = false;
+};
+
+/// Starts the thread and keeps it until it has finished; the end of the program stops it. For the main thread.
+void KeepThread(std::shared_ptr<TMoxwellThread> thread);
+
+/// Makes a thread and hands it to `KeepThread`.
+template <typename ThreadClass, typename... Arguments>
+std::weak_ptr<ThreadClass> StartThread(Arguments&&... arguments)
+{
+    const auto thread = std::make_shared<ThreadClass>(std::forward<Arguments>(arguments)...);
+    KeepThread(thread);
+    return thread;
+}
+
+/// Asks all kept threads to end, and waits for them. No further one starts.
+void StopAllThreads();
