@@ -7,7 +7,10 @@
 #include <SDL.h>
 #include <SDL_mixer.h>
 
-/// The sound library, the device and the two clips.
+#include <map>
+#include <string>
+
+/// The sound library, the device and the clips that have been played.
 struct SoundPlayer::Device
 {
     Device()
@@ -23,24 +26,20 @@ struct SoundPlayer::Device
     {
         if (!sdl || !mixer)
             return;
+        for (const auto& [name, clip] : clips)
+            Mix_FreeChunk(clip);
         Mix_CloseAudio();
         SDL_Quit();
     }
 
-    Mix_Chunk* Load(std::string_view name)
+    void Play(std::string_view name)
     {
         const auto file = GetResource(name);
-        return is_open ? Mix_LoadWAV_RW(SDL_RWFromConstMem(file.data(), file.size()), 1) : nullptr;
-    }
-
-    void Free(Mix_Chunk* clip)
-    {
-        if (clip)
-            Mix_FreeChunk(clip);
-    }
-
-    void Play(Mix_Chunk* clip)
-    {
+        if (!is_open)
+            return;
+        Mix_Chunk*& clip = clips[std::string(name)];
+        if (!clip)
+            clip = Mix_LoadWAV_RW(SDL_RWFromConstMem(file.data(), file.size()), 1);
         if (clip)
             Mix_PlayChannel(-1, clip, 0);
     }
@@ -57,29 +56,18 @@ struct SoundPlayer::Device
     LATE_FUNCTION(mixer, Mix_FreeChunk);
     LATE_FUNCTION(mixer, Mix_PlayChannel);
     bool is_open = false;
+    std::map<std::string, Mix_Chunk*> clips;
 };
 
-SoundPlayer::SoundPlayer()
-    : m_device(std::make_unique<Device>()),
-      m_ring_sound(m_device->Load("sounds/ring.ogg")),
-      m_chat_sound(m_device->Load("sounds/chat.wav"))
+SoundPlayer::SoundPlayer() : m_device(std::make_unique<Device>())
 {
 }
 
-SoundPlayer::~SoundPlayer()
-{
-    m_device->Free(m_ring_sound);
-    m_device->Free(m_chat_sound);
-}
+SoundPlayer::~SoundPlayer() = default;
 
-void SoundPlayer::PlayRingSound()
+void SoundPlayer::Play(std::string_view name)
 {
-    m_device->Play(m_ring_sound);
-}
-
-void SoundPlayer::PlayChatSound()
-{
-    m_device->Play(m_chat_sound);
+    m_device->Play(name);
 }
 
 SoundPlayer& sound()

@@ -1,10 +1,9 @@
 #pragma once
 
 #include <memory>
+#include <string_view>
 
-struct Mix_Chunk;
-
-/// Plays the two notification sounds. A machine without a sound device stays silent and notices nothing.
+/// Plays the sounds that are part of the program. A machine without a sound device stays silent and notices nothing.
 class SoundPlayer
 {
 public:
@@ -13,14 +12,14 @@ public:
     SoundPlayer(const SoundPlayer&) = delete;
     SoundPlayer& operator=(const SoundPlayer&) = delete;
 
-    void PlayRingSound();
-    void PlayChatSound();
+    /// By its path below the resources folder: "sounds/chat.wav".
+    void Play(std::string_view name);
+    void PlayRingSound() { Play("sounds/ring.ogg"); }
+    void PlayChatSound() { Play("sounds/chat.wav"); }
 
 private:
     struct Device;
     std::unique_ptr<Device> m_device;
-    Mix_Chunk* m_ring_sound;
-    Mix_Chunk* m_chat_sound;
 };
 
 /// The one player; the sound device is opened by the first call.
