@@ -1,0 +1,40 @@
+#pragma once
+
+#include "moxwell/forms/form.h"
+#include "moxwell/windows/list_file.h"
+
+class TExRichEdit;
+class wxBitmapComboBox;
+
+/// The keywords that are marked in the chat. A ticked one is case-sensitive.
+class THighlightingForm : public Form<wxDialog>
+{
+public:
+    THighlightingForm();
+
+    void LoadHighlightsFromFile(const wxString& path);
+    void SaveHighlightsToFile(const wxString& path) const;
+
+    /// Marks the keywords in the line that was just added, from this position on, counted from 1. True when there was
+    /// one.
+    bool CheckLastLineForHighlights(TExRichEdit& view, int start_position);
+
+    /// The name that `HighlightColor` stores. An unknown one selects the first colour.
+    wxString GetColorName() const;
+    void SelectColor(const wxString& name);
+
+    void AddButtonClick();
+
+    wxCheckListBox* HighlightsCheckListBox = nullptr;
+    wxTextCtrl* KeywordEdit = nullptr;
+    wxBitmapComboBox* JvColorComboBox1 = nullptr;
+    wxCheckBox* UseNotificationsCheckBox = nullptr;
+
+private:
+    void JvColorComboBox1Change();
+
+    TickedList m_keywords;
+    wxString m_color_name;
+};
+
+inline THighlightingForm* HighlightingForm = nullptr;

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "moxwell/forms/form.h"
+
+#include <vector>
+
+/// Edits `Colors` and `ChatFont`.
+class TColorsPreference : public Form<wxDialog>
+{
+public:
+    TColorsPreference();
+
+    /// Gives `ChatFont` to all chat views, their input lines and the user list.
+    static void AssignChatFont();
+
+    void btFontClick();
+    void btResetClick();
+    void btOkClick();
+
+    wxStaticText* lblFontName = nullptr;
+
+private:
+    void FormShow() override;
+    void ShowFont();
+
+    /// In the order of the table of colours.
+    std::vector<wxWindow*> m_swatches;
+};
+
+inline TColorsPreference* ColorsPreference = nullptr;
