@@ -22,8 +22,9 @@ test: dev build/locales/de_DE.UTF-8
 	@ctest --preset dev --parallel $(JOBS)
 
 bench: release
-	@cmake --build --preset release --target quennet_bench
+	@cmake --build --preset release --target quennet_bench moxwell_bench
 	@tests/in_own_world.sh build/release/quennet_bench
+	@tests/in_own_world.sh build/release/moxwell_bench
 
 format: FORMAT_OPTIONS = -i
 check-format: FORMAT_OPTIONS = --dry-run -Werror

@@ -1,0 +1,3 @@
+#include "moxwell/app/moxwell_app.h"
+
+wxIMPLEMENT_APP(MoxwellApp);

@@ -1,0 +1,19 @@
+#pragma once
+
+class wxTopLevelWindow;
+class wxWindow;
+
+void EnableControlAndChildren(wxWindow* panel);
+void DisableControlAndChildren(wxWindow* panel);
+
+void CenterForm(wxTopLevelWindow* form);
+/// In the middle of the screen when it wouldn't fit on it there.
+void CenterFormOverAnotherForm(wxTopLevelWindow* form, const wxTopLevelWindow* other);
+/// Lets the window take any size from 50 by 50 on, whatever its contents need.
+void FixFormSizeConstraints(wxTopLevelWindow* form);
+
+/// Shows the control's form, and turns to the pages on which it lies.
+void ShowAndSetFocus(wxWindow* control);
+
+/// The form that has the keyboard, or none.
+wxTopLevelWindow* GetActiveForm();
