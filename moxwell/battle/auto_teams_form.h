@@ -1,0 +1,40 @@
+#pragma once
+
+#include "moxwell/battle/team_dealer.h"
+#include "moxwell/forms/controls.h"
+#include "moxwell/forms/form.h"
+
+#include <optional>
+
+class TeamsPreview;
+
+/// Proposes teams of even strength, and forces them on the players.
+class TAutoTeamsForm : public Form<wxDialog>
+{
+public:
+    TAutoTeamsForm();
+
+    /// Both count from 1. They make no new preview.
+    void SetNumberOfTeams(int count);
+    void SetPlayersPerCommander(int count);
+
+    void CreatePreview();
+    void ApplyCurrentConfiguration();
+
+    std::optional<TeamsProposal> LastTeamsPreview;
+
+    wxCheckBox* ClanCheckBox;
+    wxButton* TeamsButton;
+    wxButton* PlayersPerCommanderButton;
+    wxCheckBox* AutoApplyCheckBox;
+    TeamsPreview* PreviewBox;
+
+private:
+    void FormShow() override { CreatePreview(); }
+
+    int m_number_of_teams = 2;
+    int m_players_per_commander = 1;
+    TRandomizer m_randomizer;
+};
+
+inline TAutoTeamsForm* AutoTeamsForm = nullptr;
