@@ -1,7 +1,7 @@
 # Lays out the sample content as players have it. FROM: content/, TO: the folder of the programs, BMP: bmp_from_ppm.
 file(COPY ${FROM}/ DESTINATION ${TO})
 
-file(GLOB pictures ${TO}/mods/*/SidePics/*.ppm ${TO}/site/*/mods/*/SidePics/*.ppm)
+file(GLOB pictures ${TO}/mods/*/SidePics/*.ppm ${TO}/mods/*/unitpics/*.ppm ${TO}/site/*/mods/*/SidePics/*.ppm)
 foreach(picture ${pictures})
     string(REGEX REPLACE "ppm$" "bmp" bmp ${picture})
     execute_process(COMMAND ${BMP} ${picture} ${bmp} COMMAND_ERROR_IS_FATAL ANY)

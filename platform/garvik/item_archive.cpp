@@ -86,7 +86,7 @@ void ItemArchive::VisitFiles(const Visitor& visit) const
     if (fs::is_directory(m_path))
         VisitFolder(visit);
     else
-        VisitZip(visit);
+        VisitPacked(visit);
 }
 
 void ItemArchive::VisitFolder(const Visitor& visit) const
@@ -102,20 +102,21 @@ void ItemArchive::VisitFolder(const Visitor& visit) const
     }
 }
 
-void ItemArchive::VisitZip(const Visitor& visit) const
+void ItemArchive::VisitPacked(const Visitor& visit) const
 {
-    const std::unique_ptr<archive, decltype(&archive_read_free)> zip(archive_read_new(), archive_read_free);
+    const std::unique_ptr<archive, decltype(&archive_read_free)> packed(archive_read_new(), archive_read_free);
     const auto check = [&](int result)
     {
         if (result < ARCHIVE_WARN)
-            throw std::runtime_error(archive_error_string(zip.get()));
+            throw std::runtime_error(archive_error_string(packed.get()));
     };
 
-    check(archive_read_support_format_zip(zip.get()));
-    check(archive_read_open_filename(zip.get(), m_path.c_str(), 1 << 16));
+    const bool is_7z = SameName(m_path.extension().string(), ".sd7");
+    check(is_7z ? archive_read_support_format_7zip(packed.get()) : archive_read_support_format_zip(packed.get()));
+    check(archive_read_open_filename(packed.get(), m_path.c_str(), 1 << 16));
 
     archive_entry* entry;
-    for (int result; (result = archive_read_next_header(zip.get(), &entry)) != ARCHIVE_EOF;)
+    for (int result; (result = archive_read_next_header(packed.get(), &entry)) != ARCHIVE_EOF;)
     {
         check(result);
         const char* path = archive_entry_pathname_utf8(entry);
@@ -130,7 +131,7 @@ void ItemArchive::VisitZip(const Visitor& visit) const
         const auto read = [&]
         {
             std::string content(file.size, '\0');
-            const la_ssize_t length = archive_read_data(zip.get(), content.data(), content.size());
+            const la_ssize_t length = archive_read_data(packed.get(), content.data(), content.size());
             check(static_cast<int>(std::min<la_ssize_t>(length, 0)));
             content.resize(length);
             return content;

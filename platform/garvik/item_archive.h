@@ -7,7 +7,8 @@
 #include <string>
 #include <vector>
 
-/// One map, game or AI as it lies on the disk: a folder, or a zip file made of it. Whatever can't be read throws.
+/// One map, game or AI as it lies on the disk: a folder, or that folder packed, as 7z when the name ends in ".sd7" and
+/// else as zip. Whatever can't be read throws.
 class ItemArchive
 {
 public:
@@ -34,7 +35,7 @@ private:
 
     void VisitFiles(const Visitor& visit) const;
     void VisitFolder(const Visitor& visit) const;
-    void VisitZip(const Visitor& visit) const;
+    void VisitPacked(const Visitor& visit) const;
 
     std::filesystem::path m_path;
 };

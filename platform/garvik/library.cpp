@@ -24,6 +24,15 @@ const fs::path library_folder = []
     return fs::absolute(info.dli_fname ? info.dli_fname : "").parent_path().lexically_normal();
 }();
 
+bool IsItem(const fs::directory_entry& entry)
+{
+    // The older kind of AIs, bare libraries: the lobby lists them by itself.
+    if (SameName(entry.path().filename().string(), "Bot-libs"))
+        return false;
+    const std::string ending = LowerCase(entry.path().extension().string());
+    return entry.is_directory() || ending == ".zip" || ending == ".sdz" || ending == ".sd7";
+}
+
 /// Reads every item of one kind in a folder: "maps/delta", "maps/river.zip".
 template <typename Kind>
 void ScanFolder(const fs::path& root, const std::string& folder, std::vector<Kind>& items)
@@ -31,7 +40,7 @@ void ScanFolder(const fs::path& root, const std::string& folder, std::vector<Kin
     std::error_code error;
     std::vector<fs::path> paths;
     for (const fs::directory_entry& entry : fs::directory_iterator(root / folder, error))
-        if (entry.is_directory() || SameName(entry.path().extension().string(), ".zip"))
+        if (IsItem(entry))
             paths.push_back(entry.path());
     std::ranges::sort(paths);
 

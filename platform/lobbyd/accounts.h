@@ -15,6 +15,7 @@ struct Account
     int seconds_in_game = 0;
     std::time_t last_login = 0;
     std::string last_address;
+    std::map<std::string, int> map_grades; ///< By the map's hash. Forgotten when the server ends.
 
     /// 0 to 7, by the time in game.
     int Rank() const;

@@ -18,7 +18,7 @@ const std::map<std::string, World::Command, std::less<>> World::commands = {
     {"RENAMEACCOUNT", {Who::Players, &World::RenameAccount}},
     {"GETINGAMETIME", {Who::Players, &World::TellTimeInGame}},
     {"UPTIME", {Who::Players, &World::TellUptime}},
-    {"MAPGRADES", {Who::Players, &World::RefuseMapGrades, "MAPGRADESFAILED"}},
+    {"MAPGRADES", {Who::Players, &World::ExchangeMapGrades, "MAPGRADESFAILED"}},
     {"RING", {Who::Players, &World::Ring}},
 
     {"JOIN", {Who::Players, &World::JoinChannel}},

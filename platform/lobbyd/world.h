@@ -156,7 +156,7 @@ private:
     void TellTimeInGame(Player& player, Arguments& arguments);
     void TellUptime(Player& player, Arguments& arguments);
     void RefuseUpdate(Player& player, Arguments& arguments);
-    void RefuseMapGrades(Player& player, Arguments& arguments);
+    void ExchangeMapGrades(Player& player, Arguments& arguments);
     void KickUser(Player& player, Arguments& arguments);
     void Ban(Player& player, Arguments& arguments);
     void Unban(Player& player, Arguments& arguments);

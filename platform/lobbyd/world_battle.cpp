@@ -2,6 +2,8 @@
 
 #include "lobbyd/battle_status_bits.h"
 
+#include <boost/algorithm/string/case_conv.hpp>
+
 #include <algorithm>
 
 using namespace StatusBits;
@@ -330,6 +332,7 @@ void World::EnableUnits(Player& player, Arguments& arguments)
     {
         const std::string unit = arguments.Word("unit");
         player.battle->disabled_units.erase(unit);
+        player.battle->script_tags.erase("game/restrict/" + boost::algorithm::to_lower_copy(unit));
         units += " " + unit;
     }
     SendToBattle(*player.battle, "ENABLEUNITS" + units, &player);
@@ -353,7 +356,7 @@ void World::SetScriptTags(Player& player, Arguments& arguments)
         if (equals == std::string::npos)
             throw Refusal("the tag '" + tag + "' has no value");
         std::string key = tag.substr(0, equals);
-        std::ranges::transform(key, key.begin(), [](unsigned char letter) { return std::tolower(letter); });
+        boost::algorithm::to_lower(key);
         player.battle->script_tags[key] = tag.substr(equals + 1);
         tags += (tags.empty() ? "" : "\t") + tag;
     }
@@ -367,7 +370,7 @@ void World::RemoveScriptTags(Player& player, Arguments& arguments)
     while (!arguments.AtEnd())
     {
         std::string key = arguments.Word("tag");
-        std::ranges::transform(key, key.begin(), [](unsigned char letter) { return std::tolower(letter); });
+        boost::algorithm::to_lower(key);
         if (player.battle->script_tags.erase(key))
             keys += " " + key;
     }
@@ -395,7 +398,9 @@ void World::EndReplayScript(Player& player, Arguments&)
 
 void World::TellHostPort(const Battle& battle)
 {
-    if (battle.nat_type != 0 && battle.founder->udp_port != 0)
+    // With fixed source ports the engine listens on the battle's own port, not on the one that the pings come from.
+    constexpr int hole_punching = 1;
+    if (battle.nat_type == hole_punching && battle.founder->udp_port != 0)
         SendToBattle(battle, "HOSTPORT " + std::to_string(battle.founder->udp_port), battle.founder);
 }
 

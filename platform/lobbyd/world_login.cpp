@@ -205,9 +205,35 @@ void World::RefuseUpdate(Player&, Arguments&)
     throw Refusal("this server has no updates");
 }
 
-void World::RefuseMapGrades(Player&, Arguments&)
+void World::ExchangeMapGrades(Player& player, Arguments& arguments)
 {
-    throw Refusal("This server keeps no grades");
+    std::vector<std::pair<std::string, int>> grades;
+    while (!arguments.AtEnd())
+    {
+        const std::string hash = arguments.Word("map hash");
+        grades.emplace_back(hash, arguments.Number("grade", 0, 10));
+    }
+
+    std::ostringstream answer;
+    answer << "MAPGRADES";
+    for (const auto& [hash, grade] : grades)
+    {
+        if (grade == 0)
+            player.account->map_grades.erase(hash);
+        else
+            player.account->map_grades[hash] = grade;
+
+        double sum = 0;
+        int votes = 0;
+        for (const auto& [nick, account] : m_accounts.All())
+            if (const auto given = account.map_grades.find(hash); given != account.map_grades.end())
+            {
+                sum += given->second;
+                ++votes;
+            }
+        answer << ' ' << hash << ' ' << sum / std::max(votes, 1) << ' ' << votes;
+    }
+    Send(player, answer.str());
 }
 
 void World::KickUser(Player& player, Arguments& arguments)

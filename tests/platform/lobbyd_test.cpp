@@ -239,3 +239,35 @@ TEST(Accounts, OutliveTheServerWithoutTheirPasswords)
     std::filesystem::remove(file);
     EXPECT_THROW(Accounts("/proc/accounts.txt"), std::runtime_error);
 }
+
+TEST_F(PracticeWorld, NamesNoHostPortForFixedSourcePorts)
+{
+    using boost::asio::ip::udp;
+    const std::string greeting = *ann.WaitForLine("ZarnServer");
+    const auto helper = static_cast<uint16_t>(std::stoi(greeting.substr(greeting.rfind(' ', greeting.size() - 3))));
+    LogIn(ann, "ann");
+    LogIn(bob, "bob");
+    boost::asio::io_context context;
+    udp::socket ping_port(context, udp::endpoint(boost::asio::ip::address_v4::loopback(), 0));
+    ping_port.send_to(boost::asio::buffer("ann", 3), {boost::asio::ip::address_v4::loopback(), helper});
+    ASSERT_TRUE(ann.WaitForLine("UDPSOURCEPORT"));
+
+    ann.Send("OPENBATTLE 0 2 * 8452 4 1 0 9 map\ttitle\tgame");
+    ASSERT_TRUE(bob.WaitForLine("BATTLEOPENED"));
+    bob.Send("JOINBATTLE 1 ");
+    EXPECT_FALSE(bob.WaitForLine("HOSTPORT", 300ms));
+}
+
+TEST_F(PracticeWorld, AveragesTheGradesOfMaps)
+{
+    LogIn(ann, "ann");
+    LogIn(bob, "bob");
+    ann.Send("MAPGRADES 0000AAAA 8 0000BBBB 0");
+    EXPECT_EQ(ann.WaitForLine("MAPGRADES"), "MAPGRADES 0000AAAA 8 1 0000BBBB 0 0");
+    bob.Send("MAPGRADES 0000AAAA 5");
+    EXPECT_EQ(bob.WaitForLine("MAPGRADES"), "MAPGRADES 0000AAAA 6.5 2");
+    ann.Send("MAPGRADES 0000AAAA 1 0000BBBB 11");
+    EXPECT_TRUE(ann.WaitForLine("MAPGRADESFAILED"));
+    bob.Send("MAPGRADES 0000AAAA 0");
+    EXPECT_EQ(bob.WaitForLine("MAPGRADES"), "MAPGRADES 0000AAAA 8 1");
+}

@@ -1,6 +1,6 @@
 /// bmp_from_ppm FROM.ppm TO.bmp
 ///
-/// Games have their side pictures as BMP, while the sources hold text only.
+/// Games have the pictures of their sides and units as BMP, while the sources hold text only.
 
 #include "../picture.h"
 
