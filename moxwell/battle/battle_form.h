@@ -22,12 +22,14 @@ class TLuaOption;
 class VirtualDrawTree;
 class wxButton;
 class wxCheckBox;
+class wxImage;
 class wxMenu;
 class wxMenuItem;
 class wxNotebook;
 class wxPanel;
 class wxRadioBox;
 class wxSlider;
+class wxStaticBitmap;
 class wxStaticText;
 class wxTextCtrl;
 struct TLadder;
@@ -42,6 +44,13 @@ enum class Resource
     Energy,
     Units
 };
+
+inline constexpr Resource AllResources[] = {Resource::Metal, Resource::Energy, Resource::Units};
+
+/// "GAME/modoptions/StartMetal".
+wxString ResourceTag(Resource resource);
+inline constexpr const char* StartPosTag = "GAME/StartPosType";
+inline constexpr const char* GameEndTag = "GAME/modoptions/GameMode";
 
 /// The items of `StartPosRadioGroup`. The last is hidden: only other programs host such battles.
 enum StartPosType
@@ -221,6 +230,8 @@ public:
     void ChangeScriptTagValue(const wxString& key, const wxString& value);
     /// False when no such tag is stored.
     bool RemoveScriptTag(const wxString& key);
+    /// Whether a fixed control or an option stands for this key.
+    bool OwnsScriptTag(const wxString& key) const;
     void SendLuaOptionsDetailsToServer();
 
     void SaveModOptionsAsDefault();
@@ -407,6 +418,7 @@ public:
     wxButton* HostButton = nullptr;
     wxButton* DisconnectButton = nullptr;
     wxCheckBox* LockedCheckBox = nullptr;
+    wxStaticBitmap* LockImage = nullptr;
 
     wxMenu* PlayerControlPopupMenu = nullptr;
     wxMenu* AutoStartRectsPopupMenu = nullptr;
@@ -428,13 +440,20 @@ private:
     void FormClose() override { DisconnectButtonClick(); }
     bool EnterAsGuest(int battle_id, bool replay);
     void ReloadOptions(bool for_mod);
+    TLuaOption* FindOptionOfTag(const wxString& key) const;
     bool GiveTagToItsOwner(const wxString& key, const wxString& value);
     void ApplyReceivedTags(const wxString& prefix);
+    static void SendOptions(const LuaOptionList& options);
+    void ShowLockState();
+    void ShowMapPictures(const wxImage& minimap, const wxImage& metal, const wxImage& height);
     void SetUpDisabledUnitsList();
+    void LaunchEngine(const wxString& arguments);
     void OnEngineEnded();
 
     bool m_ready = false;
     int m_side = 0;
+    /// The host has changed the map, and no battle info has told of it yet.
+    bool m_map_is_unannounced = false;
     std::vector<wxString> m_game_end_keys;
     /// The last value of every received tag, by its key in lower case.
     std::map<wxString, wxString> m_received_tags;
