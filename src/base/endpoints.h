@@ -27,8 +27,16 @@ inline constexpr Endpoint TrackerWeb{"TrackerWeb", "", 8080};
 inline constexpr Endpoint Version{"Version", "localhost", 8080};
 /// Holds the files of new versions.
 inline constexpr Endpoint Updates{"Updates", "localhost", 8080};
-/// The project's home page and its bug tracker.
+/// The project's home page with its wiki, forum and bug tracker.
 inline constexpr Endpoint Website{"Website", "localhost", 8080};
+/// The news page and its feed.
+inline constexpr Endpoint NewsSite{"NewsSite", "localhost", 8080};
+/// Maps, games and scripts to download.
+inline constexpr Endpoint ContentSite{"ContentSite", "localhost", 8080};
+/// Takes and offers recorded games.
+inline constexpr Endpoint ReplaySite{"ReplaySite", "localhost", 8080};
+/// The ladders: accounts, rules, ratings and reports.
+inline constexpr Endpoint LadderSite{"LadderSite", "localhost", 8080};
 } // namespace Endpoints
 
 /// A host and a port as text: "localhost:8200".

@@ -25,6 +25,31 @@ bool HasPermanentAddress(const std::string& adapter)
     int origin = -1;
     return std::ifstream("/sys/class/net/" + adapter + "/addr_assign_type") >> origin && origin == permanent;
 }
+
+wxString Dotted(const sockaddr* address)
+{
+    char text[INET_ADDRSTRLEN] = "";
+    inet_ntop(AF_INET, &reinterpret_cast<const sockaddr_in*>(address)->sin_addr, text, sizeof text);
+    return text;
+}
+
+sockaddr_in AnyAddress(int port)
+{
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_port = htons(static_cast<std::uint16_t>(port));
+    return address;
+}
+
+/// The port that the socket got; 0 when it got none.
+int Bind(int descriptor, int port)
+{
+    sockaddr_in local = AnyAddress(port);
+    auto* const address = reinterpret_cast<sockaddr*>(&local);
+    socklen_t length = sizeof local;
+    const bool is_bound = bind(descriptor, address, length) == 0 && getsockname(descriptor, address, &length) == 0;
+    return is_bound ? ntohs(local.sin_port) : 0;
+}
 } // namespace
 
 std::vector<NetworkAdapter> GetAdapters()
@@ -63,6 +88,22 @@ std::vector<std::uint8_t> GetAdapterAddress(std::vector<NetworkAdapter> adapters
     return best == adapters.end() ? std::vector<std::uint8_t>() : best->address;
 }
 
+wxString GetFirstIPv4Address()
+{
+    ifaddrs* adapters = nullptr;
+    if (getifaddrs(&adapters) != 0)
+        return "";
+    const std::unique_ptr<ifaddrs, decltype(&freeifaddrs)> owner(adapters, freeifaddrs);
+
+    for (const ifaddrs* adapter = adapters; adapter; adapter = adapter->ifa_next)
+    {
+        const bool is_in_use = (adapter->ifa_flags & (IFF_UP | IFF_LOOPBACK)) == IFF_UP;
+        if (is_in_use && adapter->ifa_addr && adapter->ifa_addr->sa_family == AF_INET)
+            return Dotted(adapter->ifa_addr);
+    }
+    return "";
+}
+
 bool IsIPv4Address(const wxString& text)
 {
     in_addr address;
@@ -78,17 +119,12 @@ wxString ResolveHost(const wxString& host)
     if (host.empty() || getaddrinfo(host.utf8_str(), nullptr, &hints, &found) != 0)
         return "";
     const std::unique_ptr<addrinfo, decltype(&freeaddrinfo)> owner(found, freeaddrinfo);
-
-    char text[INET_ADDRSTRLEN] = "";
-    inet_ntop(AF_INET, &reinterpret_cast<const sockaddr_in*>(found->ai_addr)->sin_addr, text, sizeof text);
-    return text;
+    return Dotted(found->ai_addr);
 }
 
 int ConnectToHost(const wxString& host, int port, int timeout_seconds)
 {
-    sockaddr_in target{};
-    target.sin_family = AF_INET;
-    target.sin_port = htons(static_cast<std::uint16_t>(port));
+    sockaddr_in target = AnyAddress(port);
     if (inet_pton(AF_INET, ResolveHost(host).utf8_str(), &target.sin_addr) != 1)
         return -1;
 
@@ -107,6 +143,26 @@ int ConnectToHost(const wxString& host, int port, int timeout_seconds)
         return descriptor;
     close(descriptor);
     return -1;
+}
+
+DatagramResult SendDatagram(const wxString& address, int port, int source_port, const std::string& bytes,
+                            std::optional<int> time_to_live)
+{
+    sockaddr_in target = AnyAddress(port);
+    if (inet_pton(AF_INET, address.utf8_str(), &target.sin_addr) != 1)
+        return {0, std::make_error_code(std::errc::host_unreachable)};
+    const int descriptor = socket(AF_INET, SOCK_DGRAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
+    if (descriptor < 0)
+        return {0, {errno, std::generic_category()}};
+
+    if (time_to_live)
+        setsockopt(descriptor, IPPROTO_IP, IP_TTL, &*time_to_live, sizeof *time_to_live);
+    DatagramResult result{Bind(descriptor, source_port), {}};
+    const auto* const to = reinterpret_cast<const sockaddr*>(&target);
+    if (result.source_port == 0 || sendto(descriptor, bytes.data(), bytes.size(), 0, to, sizeof target) < 0)
+        result.error = {errno, std::generic_category()};
+    close(descriptor);
+    return result;
 }
 
 struct HostLookUp::Question

@@ -5,6 +5,9 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <optional>
+#include <string>
+#include <system_error>
 #include <vector>
 
 struct NetworkAdapter
@@ -21,6 +24,9 @@ std::vector<NetworkAdapter> GetAdapters();
 /// The hardware address that stands for the machine: the first permanent one, else the first that is in use, else none.
 std::vector<std::uint8_t> GetAdapterAddress(std::vector<NetworkAdapter> adapters = GetAdapters());
 
+/// The address of the first adapter that is in use and no loopback, in dotted form; empty when there is none.
+wxString GetFirstIPv4Address();
+
 /// Whether the text is an address in dotted form, and no name.
 bool IsIPv4Address(const wxString& text);
 
@@ -29,6 +35,17 @@ wxString ResolveHost(const wxString& host);
 
 /// Connects to a host and returns the descriptor; -1 when that fails or takes longer. It waits: for worker threads.
 int ConnectToHost(const wxString& host, int port, int timeout_seconds);
+
+struct DatagramResult
+{
+    /// The port that was bound; 0 when it didn't come to that.
+    int source_port = 0;
+    std::error_code error;
+};
+
+/// Sends one UDP datagram to a dotted address, without waiting. The source port 0 leaves the choice to the system.
+DatagramResult SendDatagram(const wxString& address, int port, int source_port, const std::string& bytes,
+                            std::optional<int> time_to_live = {});
 
 /// Looks up a host while the program goes on, then calls back in the main thread with what `ResolveHost` gives.
 /// Destroying the object takes the question back.

@@ -5,6 +5,8 @@
 #include <cerrno>
 #include <csignal>
 #include <cstring>
+#include <fcntl.h>
+#include <poll.h>
 #include <spawn.h>
 #include <string>
 #include <sys/wait.h>
@@ -26,9 +28,8 @@ std::optional<int> GetExitCode(int id, int wait_options)
         return -1;
     return WIFSIGNALED(status) ? 128 + WTERMSIG(status) : WEXITSTATUS(status);
 }
-} // namespace
 
-std::optional<int> StartProcess(const std::vector<wxString>& arguments, const wxString& folder)
+std::optional<int> Spawn(const std::vector<wxString>& arguments, const wxString& folder, int output)
 {
     std::vector<std::string> texts;
     for (const wxString& argument : arguments)
@@ -40,6 +41,8 @@ std::optional<int> StartProcess(const std::vector<wxString>& arguments, const wx
 
     posix_spawn_file_actions_t actions;
     posix_spawn_file_actions_init(&actions);
+    if (output != STDOUT_FILENO)
+        posix_spawn_file_actions_adddup2(&actions, output, STDOUT_FILENO);
     // Otherwise the program would hold our connections open.
     posix_spawn_file_actions_addclosefrom_np(&actions, 3);
     if (!folder.empty())
@@ -67,6 +70,24 @@ std::optional<int> StartProcess(const std::vector<wxString>& arguments, const wx
     return std::nullopt;
 }
 
+/// Appends what comes within a tenth of a second. False when nothing can come any more.
+bool ReadSome(int descriptor, std::string& bytes)
+{
+    pollfd input{descriptor, POLLIN, 0};
+    if (poll(&input, 1, 100) != 1)
+        return true;
+    char piece[1 << 16];
+    const ssize_t count = read(descriptor, piece, sizeof piece);
+    bytes.append(piece, std::max<ssize_t>(count, 0));
+    return count > 0;
+}
+} // namespace
+
+std::optional<int> StartProcess(const std::vector<wxString>& arguments, const wxString& folder)
+{
+    return Spawn(arguments, folder, STDOUT_FILENO);
+}
+
 int WaitForProcess(int id)
 {
     return *GetExitCode(id, 0);
@@ -77,14 +98,38 @@ std::optional<int> PollProcess(int id)
     return GetExitCode(id, WNOHANG);
 }
 
-bool StartDetachedProcess(const std::vector<wxString>& arguments)
+bool StartDetachedProcess(const std::vector<wxString>& arguments, const wxString& folder)
 {
     // Those that have ended are cleared away by the next one: a thread that waited for them would outlive the program.
     static std::vector<int> started;
     std::erase_if(started, [](int id) { return PollProcess(id).has_value(); });
 
-    const std::optional<int> id = StartProcess(arguments);
+    const std::optional<int> id = StartProcess(arguments, folder);
     if (id)
         started.push_back(*id);
     return id.has_value();
+}
+
+std::string ReadProcessOutput(const std::vector<wxString>& arguments, const wxString& folder,
+                              std::chrono::seconds time_limit, const std::function<void()>& meanwhile)
+{
+    int ends[2];
+    if (pipe2(ends, O_CLOEXEC) != 0)
+        return "";
+    const auto [reading, writing] = ends;
+    const std::optional<int> id = Spawn(arguments, folder, writing);
+    close(writing);
+
+    std::string output;
+    const auto deadline = std::chrono::steady_clock::now() + time_limit;
+    while (ReadSome(reading, output) && std::chrono::steady_clock::now() < deadline)
+        meanwhile();
+    close(reading);
+    if (id)
+    {
+        // It has said all, or has had its time.
+        kill(*id, SIGKILL);
+        WaitForProcess(*id);
+    }
+    return output;
 }

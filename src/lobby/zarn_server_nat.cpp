@@ -65,26 +65,13 @@ int ZarnServer::UdpPing(int source_port, const wxString& address, int port, cons
     wxLogMessage("UdpPing src_port=%d , target='%s' , target_port=%d , message='%s'", source_port, address, port,
                  message);
     // A name would have to be looked up, and the windows would wait for that.
-    wxIPV4address local, target;
-    if (!IsIPv4Address(address) || !target.Hostname(address))
+    if (!IsIPv4Address(address))
         return 0;
-    target.Service(static_cast<unsigned short>(port));
-    local.AnyAddress();
-    local.Service(static_cast<unsigned short>(source_port));
-
-    int used_port = 0;
-    wxDatagramSocket socket(local, wxSOCKET_NOWAIT);
-    if (socket.IsOk() && !socket.Error())
-    {
-        const std::string bytes = message.utf8_string();
-        socket.SendTo(target, bytes.data(), bytes.size());
-        if (socket.GetLocal(local))
-            used_port = local.Service();
-    }
-    else
+    const auto [used_port, error] = SendDatagram(address, port, source_port, message.utf8_string());
+    if (used_port == 0)
         wxLogMessage("socket's IsOk() is false, no UDP ping done.");
-    if (socket.Error())
-        wxLogWarning("wxDatagramSocket Error=%d", static_cast<int>(socket.LastError()));
+    if (error)
+        wxLogWarning("wxDatagramSocket Error=%d", error.value());
     return used_port;
 }
 

@@ -1,10 +1,9 @@
 // Connection, login, registration and the periodic work.
 
-#include "base/base64.h"
 #include "base/checks.h"
 #include "base/convert.h"
 #include "base/crc32.h"
-#include "base/md5.h"
+#include "base/password_hash.h"
 #include "base/system_util.h"
 #include "base/version.h"
 #include "battle/battle.h"
@@ -142,10 +141,7 @@ bool ZarnServer::IsPasswordHash(const wxString& text) const
 
 wxString ZarnServer::GetPasswordHash(const wxString& password) const
 {
-    if (IsPasswordHash(password))
-        return password;
-    const auto& digest = Md5(password.utf8_string()).Final().GetBytes();
-    return Base64Encode(digest.data(), digest.size());
+    return IsPasswordHash(password) ? password : HashPassword(password);
 }
 
 bool ZarnServer::Register(const wxString& host, int port, const wxString& nick, const wxString& password,

@@ -1,0 +1,10 @@
+#pragma once
+
+#include <wx/string.h>
+
+// How the small functions reach the main log without knowing its window. For any thread, at any time: while there is
+// no main window the line goes to the terminal.
+
+void ReportError(const wxString& line);
+/// Only in debug mode.
+void ReportDebug(const wxString& line);
