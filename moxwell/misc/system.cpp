@@ -7,6 +7,8 @@
 #include "base/safe_text.h"
 #include "base/system_util.h"
 #include "common/socket.h"
+#include "common/sound_player.h"
+#include "moxwell/forms/boxes.h"
 #include "moxwell/misc/files.h"
 #include "moxwell/misc/registry.h"
 #include "moxwell/misc/report.h"
@@ -14,7 +16,6 @@
 #include "moxwell/misc/text.h"
 
 #include <wx/app.h>
-#include <wx/msgdlg.h>
 #include <wx/regex.h>
 #include <wx/tokenzr.h>
 
@@ -115,10 +116,10 @@ std::optional<wxString> GetOrvelVersionFromEXE()
     const std::vector<wxString> words = ParseDelimited(output.Trim().Trim(false), " ");
     if (words.size() >= 2)
         return words[1];
-    wxMessageBox("Unable to acquire Orvel version from \"orvel.exe\". Make sure \"orvel.exe\" is located in the same "
-                 "folder as Moxwell. If you think this is an error, please report it to " +
-                     SupportAddress(),
-                 "Error", wxOK | wxICON_ERROR);
+    MessageDlg("Unable to acquire Orvel version from \"orvel.exe\". Make sure \"orvel.exe\" is located in the same "
+               "folder as Moxwell. If you think this is an error, please report it to " +
+                   SupportAddress(),
+               MessageKind::Error);
     return std::nullopt;
 }
 
@@ -129,4 +130,10 @@ void OpenURLInDefaultBrowser(const wxString& url)
         ReportError("This kind of link is not opened: " + OneLine(url));
     else if (!StartDetachedProcess({"xdg-open", scheme.empty() ? "http://" + url : url}))
         ReportError("Unable to start the web browser for " + OneLine(url));
+}
+
+void PlayResSound(const wxString& name)
+{
+    if (Contains(name, {"battle", "connect", "disconnect", "notify", "ring"}))
+        sound().Play("moxwell/sounds/" + name.Lower().utf8_string() + ".wav");
 }
