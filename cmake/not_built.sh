@@ -7,6 +7,8 @@ missing=$(sed -nE 's/.*undefined symbol: (_Z[A-Za-z0-9_]+).*/\1/p' $program.link
 [ -n "$missing" ] || { c++filt <$program.link; exit 1; }
 c++filt <<<"$missing" >$program.unfilled
 for symbol in $missing; do
+    # The sanitizer asks for the type of a class whose virtual functions are still missing.
+    [[ $symbol != _ZTI* ]] || echo ".data; .globl $symbol; $symbol: .zero 64"
     # What has no parameter list is data, and can't throw.
     c++filt $symbol | grep -q '(' || continue
     echo ".text; .globl $symbol; $symbol: lea 1f(%rip), %rdi; jmp NotBuilt; 1: .asciz \"$symbol\""
