@@ -4,7 +4,7 @@
 
 #include <string_view>
 
-HttpRequest WebRequest(const wxString& url)
+HttpRequest MakeWebRequest(const wxString& url)
 {
     const TPreferences& preferences = CurrentPreferences;
     HttpProxy proxy;

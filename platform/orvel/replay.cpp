@@ -33,7 +33,7 @@ struct Header
 };
 static_assert(sizeof(Header) == 120 && offsetof(Header, start_time) == 56 && offsetof(Header, winner) == 112);
 
-/// Follows the script for each player.
+/// Follows the script for each player, spectators included.
 struct PlayerStatistics
 {
     std::int32_t mouse_pixels = 0;
@@ -42,6 +42,17 @@ struct PlayerStatistics
     std::int32_t commands = 0;
     std::int32_t unit_commands = 0;
 };
+
+/// Made up: the later a player stands in the script, the busier he was.
+PlayerStatistics InventStatistics(int player, int seconds)
+{
+    const int effort = (player + 1) * seconds;
+    return {.mouse_pixels = 150 * effort,
+            .mouse_clicks = effort,
+            .key_presses = effort / 2,
+            .commands = (effort + 2) / 3,
+            .unit_commands = (player + 1) * effort};
+}
 
 /// Readers of replays count players from 0 and stop at the first gap: players come first, then AIs, without gaps.
 Section Renumber(Section game)
@@ -110,7 +121,7 @@ std::filesystem::path WriteReplay(const Recording& recording, const std::filesys
     WriteRecord(stream, header);
     stream << script;
     for (int i = 0; i < header.player_count; ++i)
-        WriteRecord(stream, PlayerStatistics());
+        WriteRecord(stream, InventStatistics(i, recording.seconds));
     stream.close();
     if (!stream)
         throw std::runtime_error("can't write " + written.string());

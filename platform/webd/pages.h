@@ -22,3 +22,9 @@ void AddPortTestPages(WebServer& web);
 
 /// What the "Help" menu opens in the browser.
 void AddHomePages(WebServer& web);
+
+/// "/ladder/lobby/…": accounts, rules, maps, ratings and reports of two ladders. "/ladder/" shows the ratings.
+void AddLadderPages(WebServer& web);
+
+/// "/?act=upload": takes replays, which "/replays/N.sdf" gives back. Add it after the home page.
+void AddReplayPages(WebServer& web);

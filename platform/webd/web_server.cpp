@@ -23,8 +23,13 @@ constexpr size_t chunk_size = 64 << 10;
 WebRequest ReadRequest(const httplib::Request& from)
 {
     WebRequest request{from.method, from.path, {from.params.begin(), from.params.end()}, from.remote_addr, ""};
+    request.host = from.get_header_value("Host");
     for (const auto& [name, part] : from.files)
-        request.fields[name] = part.content;
+    {
+        request.fields.emplace(name, part.content);
+        if (!part.filename.empty())
+            request.file_names[name] = part.filename;
+    }
     return request;
 }
 
@@ -66,8 +71,16 @@ void ReuseAddressOnly(int socket)
 
 std::string WebRequest::Field(const std::string& name) const
 {
-    const auto found = fields.find(name);
-    return found == fields.end() ? "" : found->second;
+    const std::vector<std::string> values = Fields(name);
+    return values.empty() ? "" : values.front();
+}
+
+std::vector<std::string> WebRequest::Fields(const std::string& name) const
+{
+    std::vector<std::string> values;
+    for (auto [field, end] = fields.equal_range(name); field != end; ++field)
+        values.push_back(field->second);
+    return values;
 }
 
 uint16_t WebRequest::PortField(const std::string& name) const
@@ -107,6 +120,7 @@ struct WebServer::Room
     {
         std::string pattern;
         std::regex expression;
+        std::string field; ///< that a request must have, if any
         Page page;
     };
 
@@ -119,7 +133,8 @@ struct WebServer::Room
         released.wait(guard, [&] { return !held || !std::regex_match(request.path, *held); });
 
         for (const Route& route : routes)
-            if (std::smatch match; std::regex_match(request.path, match, route.expression))
+            if (std::smatch match; std::regex_match(request.path, match, route.expression) &&
+                                   (route.field.empty() || request.fields.contains(route.field)))
             {
                 request.match = match[1];
                 const Page page = route.page;
@@ -187,10 +202,15 @@ std::string WebServer::Url(const std::string& path) const
     return std::string("http://") + this_machine + ":" + std::to_string(Port()) + path;
 }
 
-void WebServer::AddPage(const std::string& pattern, Page page)
+void WebServer::AddPageWithField(const std::string& pattern, const std::string& field, Page page)
 {
     std::lock_guard guard(m_room->lock);
-    m_room->routes.push_front({pattern, std::regex(pattern), std::move(page)});
+    m_room->routes.push_front({pattern, std::regex(pattern), field, std::move(page)});
+}
+
+void WebServer::AddPage(const std::string& pattern, Page page)
+{
+    AddPageWithField(pattern, "", std::move(page));
 }
 
 void WebServer::AddPage(const std::string& pattern, WebAnswer answer)

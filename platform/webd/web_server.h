@@ -12,13 +12,17 @@
 struct WebRequest
 {
     std::string method;
-    std::string path;                          ///< decoded, without the query
-    std::map<std::string, std::string> fields; ///< of the query and of a form, its files too
-    std::string caller;                        ///< the address that it came from
-    std::string match;                         ///< what the first brackets in the page's pattern caught
+    std::string path;                                   ///< decoded, without the query
+    std::multimap<std::string, std::string> fields;     ///< of the query and of a form, its files too
+    std::string caller;                                 ///< the address that it came from
+    std::string match;                                  ///< what the first brackets in the page's pattern caught
+    std::string host = {};                              ///< as the caller names this server: "localhost:8080"
+    std::map<std::string, std::string> file_names = {}; ///< of the fields that are files
 
     /// "" when there is none.
     std::string Field(const std::string& name) const;
+    /// The values of a field that is given several times, in their order.
+    std::vector<std::string> Fields(const std::string& name) const;
     /// 0 when the field is no port number.
     uint16_t PortField(const std::string& name) const;
 };
@@ -58,6 +62,8 @@ public:
     /// Of the pages that fit a request, the one added last answers: a test can put its own in front of any.
     void AddPage(const std::string& pattern, Page page);
     void AddPage(const std::string& pattern, WebAnswer answer);
+    /// A page that shares its path with others: it answers only the requests that have this field.
+    void AddPageWithField(const std::string& pattern, const std::string& field, Page page);
     /// Takes away the page that was added last with this pattern.
     void RemovePage(const std::string& pattern);
 

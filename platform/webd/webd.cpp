@@ -33,6 +33,8 @@ Webd::Webd(const WebdOptions& options)
     AddAnnouncePages(web, shelf, tracker);
     AddPortTestPages(web);
     AddHomePages(web);
+    AddLadderPages(web);
+    AddReplayPages(web);
     if (!options.site.empty())
         AddUpdatePages(web, options.site);
 }
