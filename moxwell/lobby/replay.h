@@ -6,6 +6,8 @@
 #include <algorithm>
 #include <cstdint>
 #include <memory>
+#include <optional>
+#include <string>
 #include <vector>
 
 class TScript;
@@ -28,7 +30,20 @@ struct TReplayPlayer
     int UnitCommands = 0;
 };
 
-/// The file of a recorded game.
+/// How a recorded game was set up. Nothing stands for a value that its script lacks.
+struct ReplaySettings
+{
+    std::optional<int> StartPosType;
+    std::optional<int> GameMode;
+    std::optional<int> StartMetal;
+    std::optional<int> StartEnergy;
+    std::optional<int> MaxUnits;
+    std::optional<bool> LimitDGun;
+    std::optional<bool> GhostedBuildings;
+    std::optional<bool> DiminishingMMs;
+};
+
+/// The file of a recorded game, with all that lists and filters ask about it.
 struct TReplay
 {
     /// The values of `Version`.
@@ -42,8 +57,13 @@ struct TReplay
     {
         return static_cast<int>(std::ranges::count(Users, true, &TReplayPlayer::Spectator));
     }
+    int GetPlayerCount() const { return static_cast<int>(Users.size()) - GetSpectatorCount(); }
+    wxString GetHostName() const { return Users.empty() ? wxString() : Users.front().UserName; }
     /// In seconds; the older layout doesn't say.
     int GetLength() const { return Version == HeadedLayout ? GameLength : 0; }
+
+    /// Parsed at each call: kept that way, a script takes thirty times the memory.
+    TScript Script() const;
 
     int Grade = 0;
     int Version = OlderLayout;
@@ -61,7 +81,12 @@ struct TReplay
     int MaxPlayers = 0;
     int WinningTeam = -1;
 
-    std::shared_ptr<TScript> Script;
+    // From the start script.
+    std::string ScriptBytes;
+    wxString MapName;
+    wxString ModName;
+    ReplaySettings Settings;
+    std::vector<wxString> DisabledUnits;
 };
 
 using ReplayPtr = std::shared_ptr<TReplay>;

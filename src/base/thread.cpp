@@ -9,7 +9,6 @@ Thread::~Thread()
 
 bool Thread::Start()
 {
-    m_must_exit = false;
     m_started = Run() == wxTHREAD_NO_ERROR;
     return m_started;
 }
@@ -26,14 +25,14 @@ bool Thread::Sleep(int milliseconds)
 
 bool Thread::TestDestroy()
 {
-    return m_must_exit || wxThread::TestDestroy();
+    return m_stop.stop_requested() || wxThread::TestDestroy();
 }
 
 void Thread::Stop()
 {
     if (!m_started)
         return;
-    m_must_exit = true;
+    m_stop.request_stop();
     Wakeup();
     Wait();
     m_started = false;

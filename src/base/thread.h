@@ -2,7 +2,7 @@
 
 #include <wx/thread.h>
 
-#include <atomic>
+#include <stop_token>
 
 /// A thread that can sleep until it is woken, and be asked to end.
 ///
@@ -23,12 +23,14 @@ public:
 
     /// Whether the thread was asked to end.
     bool TestDestroy() override;
+    /// The same for a function that waits, like `HttpSend`.
+    std::stop_token StopToken() const { return m_stop.get_token(); }
 
     /// Asks the thread to end and waits until it has. Without effect on one that doesn't run.
     void Stop();
 
 private:
     wxSemaphore m_wakeups;
-    std::atomic<bool> m_must_exit = false;
+    std::stop_source m_stop;
     bool m_started = false;
 };

@@ -1,0 +1,98 @@
+#pragma once
+
+// The requests to the ladder service. Each is made with `StartThread`, on the main thread; only the waiting for the
+// service happens on its own. A reply that belongs to a battle is dropped when the player is no longer in that battle.
+
+#include "moxwell/app/moxwell_thread.h"
+#include "moxwell/lobby/ladder.h"
+
+#include <optional>
+
+class TBattle;
+
+/// What the threads share: a page of the service.
+class TLadderThread : public TMoxwellThread
+{
+protected:
+    using Query = std::vector<std::pair<const char*, wxString>>;
+
+    /// Nothing when the service can't be reached, or answers with an error code.
+    std::optional<wxString> Fetch(const wxString& page, const Query& query = {});
+
+    static constexpr const char* unavailable = "Error: Ladder server unavailable.";
+};
+
+/// The rules of the ladder with this index in `LadderList`; without an index those of all, for the host dialog.
+class TLadderListThread : public TLadderThread
+{
+public:
+    explicit TLadderListThread(int ladder_index, bool all_ladders = false);
+
+private:
+    void Execute() override;
+    void DownloadLadderDetails();
+    void DownloadAllLadderDetails();
+
+    LadderPtr m_ladder;
+    const bool m_all_ladders;
+};
+
+/// Rating and rank of everybody in the battle. A host makes those without an account spectators.
+class TLadderRanksThread : public TLadderThread
+{
+public:
+    TLadderRanksThread();
+
+private:
+    void Execute() override;
+
+    const std::shared_ptr<TBattle> m_battle;
+    const LadderPtr m_ladder;
+    Query m_query;
+};
+
+/// The maps of the battle's ladder. A host changes to the first that he has.
+class TLadderMapThread : public TLadderThread
+{
+public:
+    TLadderMapThread();
+
+private:
+    void Execute() override;
+
+    const std::shared_ptr<TBattle> m_battle;
+    const LadderPtr m_ladder;
+};
+
+/// Asks whether the password is that of the player's ladder account. A silent check leaves the windows alone, and
+/// forgets the stored password when it is wrong.
+class TLadderCheckAccountThread : public TLadderThread
+{
+public:
+    TLadderCheckAccountThread(const wxString& password, bool silent) : m_password(password), m_silent(silent) {}
+
+private:
+    void Execute() override;
+
+    const wxString m_password;
+    const bool m_silent;
+};
+
+/// Asks the player for a password, and registers it with his name.
+class TLadderCreateAccountThread : public TLadderThread
+{
+private:
+    void Execute() override;
+};
+
+/// Offers to give the ladder account the new name of the lobby account.
+class TLadderRenameAccountThread : public TLadderThread
+{
+public:
+    explicit TLadderRenameAccountThread(const wxString& new_name) : m_new_name(new_name) {}
+
+private:
+    void Execute() override;
+
+    const wxString m_new_name;
+};
