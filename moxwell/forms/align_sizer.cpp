@@ -16,6 +16,27 @@ int Depth(Align align, const wxRect& bounds)
     return depths[static_cast<int>(align)];
 }
 
+/// A docked child that was made smaller than it needs stays so.
+wxSize LeastSize(const wxWindow& child, Align align, const wxRect& bounds)
+{
+    wxSize least = child.GetEffectiveMinSize();
+    if (align != Align::Client)
+        least.DecToIfSpecified(IsRow(align) ? wxSize(wxDefaultCoord, bounds.height)
+                                            : wxSize(bounds.width, wxDefaultCoord));
+    return least;
+}
+
+/// What a docked child wants beyond its need, it gets only as far as the others can spare it.
+wxSize GrantSize(const wxWindow& child, Align align, const wxRect& bounds, wxSize& spare)
+{
+    const wxSize least = LeastSize(child, align, bounds);
+    const int wish = IsRow(align) ? bounds.height - least.y : bounds.width - least.x;
+    int& room = IsRow(align) ? spare.y : spare.x;
+    const int granted = std::clamp(wish, 0, std::max(room, 0));
+    room -= granted;
+    return least + wxSize(granted, granted);
+}
+
 wxRect TakeStrip(wxRect& rest, Align align, const wxSize& wanted)
 {
     const int room = IsRow(align) ? rest.height : rest.width;
@@ -112,30 +133,30 @@ wxSize AlignSizer::CalcMin()
 {
     std::erase_if(m_places, [&](const Place& place)
                   { return !place.child || place.child->GetParent() != GetContainingWindow(); });
-    wxSize size = IsEmpty() ? wxSize(0, 0) : GetItem(size_t{0})->CalcMin();
+    wxSize size = IsEmpty() ? wxSize(0, 0) : GetItem(size_t{0})->CalcMin(); // with its margin
     for (auto place = m_places.rbegin(); place != m_places.rend(); ++place)
     {
         if (!place->child->IsShown() || place->align == Align::None)
             continue;
-        wxSize least = place->child->GetEffectiveMinSize();
+        const wxSize least = LeastSize(*place->child, place->align, place->bounds);
         const wxSize behind = place->align == Align::Client ? wxSize(0, 0) : size;
         size.IncTo(least + (IsRow(place->align) ? wxSize(0, behind.y) : wxSize(behind.x, 0)));
     }
     return size;
 }
 
-void AlignSizer::RepositionChildren(const wxSize&)
+void AlignSizer::RepositionChildren(const wxSize& minimum)
 {
     wxRect rest(GetPosition(), GetSize());
+    wxSize spare = GetSize() - minimum;
     std::vector<std::pair<wxWindow*, wxRect>> placed;
     for (const Place& place : m_places)
     {
         if (!place.child->IsShown())
             continue;
-        wxSize wanted = place.bounds.GetSize();
-        wanted.SetDefaults(place.child->GetEffectiveMinSize());
         if (place.align < Align::Client)
-            placed.emplace_back(place.child, TakeStrip(rest, place.align, wanted));
+            placed.emplace_back(
+                place.child, TakeStrip(rest, place.align, GrantSize(*place.child, place.align, place.bounds, spare)));
         else
             placed.emplace_back(place.child, place.align == Align::Client ? rest : place.bounds);
     }

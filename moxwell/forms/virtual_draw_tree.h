@@ -13,7 +13,8 @@ class wxDC;
 class ListCell
 {
 public:
-    ListCell(wxWindow& window, wxDC& target, const wxRect& bounds, int row_number, int column_number, bool is_selected);
+    ListCell(wxWindow& window, wxDC& target, const wxRect& bounds, int row_number, int column_number, bool is_selected,
+             const wxColour& background);
 
     /// Ends in "..." when it doesn't fit. Colour and font are the `dc`'s: the list sets them anew for each cell.
     void DrawText(const wxString& text, wxAlignment alignment = wxALIGN_LEFT);
@@ -54,6 +55,8 @@ public:
         int width = 100;
         /// Takes what the other columns leave of the list's width, at least its own.
         bool stretches = false;
+        /// Shown over its title.
+        wxString hint = {};
     };
 
     enum Style
@@ -64,7 +67,6 @@ public:
 
     /// It names itself, and belongs to its form.
     VirtualDrawTree(wxWindow* parent, const wxString& name, std::vector<Column> columns, int style = 0);
-    ~VirtualDrawTree() override;
 
     /// After each change of the owner's vector, of pointers or of `shared_ptr`s. Repaints what is in view.
     template <typename Records>
@@ -135,6 +137,7 @@ public:
     /// True when it has taken the key.
     std::function<bool(const wxKeyEvent&)> OnKeyDown;
 
+    bool SetFont(const wxFont& font) override;
     void SetFocus() override;
 
 private:

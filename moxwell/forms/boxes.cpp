@@ -1,0 +1,85 @@
+#include "moxwell/forms/boxes.h"
+
+#include "moxwell/colors/color_picker_form.h"
+#include "moxwell/forms/layout.h"
+#include "moxwell/forms/window_functions.h"
+
+#include <wx/msgdlg.h>
+#include <wx/numdlg.h>
+#include <wx/textdlg.h>
+
+namespace
+{
+struct Look
+{
+    const char* title;
+    long icon;
+};
+
+/// By `MessageKind`.
+constexpr Look looks[] = {{"Information", wxICON_INFORMATION},
+                          {"Warning", wxICON_WARNING},
+                          {"Error", wxICON_ERROR},
+                          {"Confirm", wxICON_QUESTION}};
+
+/// By `MessageButtons`.
+constexpr long button_styles[] = {wxOK, wxOK | wxCANCEL, wxYES_NO, wxYES_NO | wxCANCEL};
+} // namespace
+
+int MessageDlg(const wxString& text, MessageKind kind, MessageButtons buttons)
+{
+    const Look& look = looks[static_cast<int>(kind)];
+    const long style = look.icon | button_styles[static_cast<int>(buttons)];
+    return wxMessageDialog(GetActiveForm(), text, look.title, style).ShowModal();
+}
+
+bool Confirm(const wxString& question, MessageKind kind)
+{
+    return MessageDlg(question, kind, MessageButtons::YesNo) == wxID_YES;
+}
+
+void ShowMessage(const wxString& text)
+{
+    wxMessageDialog(GetActiveForm(), text, "Moxwell", wxOK | wxICON_NONE).ShowModal();
+}
+
+bool InputQuery(const wxString& caption, const wxString& prompt, wxString& value, bool secret)
+{
+    wxTextEntryDialog dialog(GetActiveForm(), prompt, caption, value,
+                             wxTextEntryDialogStyle | (secret ? wxTE_PASSWORD : 0));
+    if (dialog.ShowModal() != wxID_OK)
+        return false;
+    value = dialog.GetValue();
+    return true;
+}
+
+wxString InputBox(const wxString& caption, const wxString& prompt, const wxString& default_value)
+{
+    wxString value = default_value;
+    InputQuery(caption, prompt, value);
+    return value;
+}
+
+bool InputQueryInteger(const wxString& caption, const wxString& prompt, int& value, int minimum, int maximum)
+{
+    wxNumberEntryDialog dialog(GetActiveForm(), prompt, {}, caption, std::clamp(value, minimum, maximum), minimum,
+                               maximum);
+    if (dialog.ShowModal() != wxID_OK)
+        return false;
+    value = static_cast<int>(dialog.GetValue());
+    return true;
+}
+
+int InputBoxInteger(const wxString& caption, const wxString& prompt, int default_value, int minimum, int maximum)
+{
+    int value = default_value;
+    InputQueryInteger(caption, prompt, value, minimum, maximum);
+    return value;
+}
+
+int InputColor(const wxString& caption, int color)
+{
+    ColorPickerForm->SetTitle(caption);
+    ColorPickerForm->SetPickerColor(color);
+    return ColorPickerForm->ShowModal() == wxID_OK ? ColorPickerForm->GetPickedColor() : color;
+}

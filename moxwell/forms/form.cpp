@@ -1,0 +1,179 @@
+#include "moxwell/forms/form.h"
+
+#include "common/resource_pictures.h"
+#include "common/window_utils.h"
+#include "moxwell/forms/component.h"
+#include "moxwell/forms/window_functions.h"
+#include "moxwell/preferences/preferences.h"
+
+#include <wx/display.h>
+#include <wx/sizer.h>
+
+namespace
+{
+/// What `FixFormSizeConstraints` allows, and what a form without a size grows from.
+const wxSize smallest(50, 50);
+
+long WithTaskbarChoice(long style)
+{
+    const bool is_main_window = AllForms().empty();
+    return CurrentPreferences.TaskbarButtons || is_main_window ? style : style | wxFRAME_NO_TASKBAR;
+}
+
+void LayOutAll(wxWindow& window)
+{
+    if (window.GetSizer())
+        window.Layout();
+    for (wxWindow* child : window.GetChildren())
+        if (!child->IsTopLevel())
+            LayOutAll(*child);
+}
+
+/// The toolkit forgets a window's place while it asks the desktop for the size of the first frames.
+void KeepPlaceAtFirstShowing(wxTopLevelWindow& window)
+{
+    window.Bind(wxEVT_SHOW,
+                [&window, place = window.GetPosition(), done = false](wxShowEvent& event) mutable
+                {
+                    event.Skip();
+                    if (!event.IsShown() || std::exchange(done, true) || window.IsMaximized())
+                        return;
+                    window.Move(place + wxPoint(1, 1));
+                    window.Move(place);
+                });
+}
+} // namespace
+
+template <typename Window>
+Form<Window>::Form(const wxString& name, const wxString& caption, const wxSize& size, long style)
+    : Window(nullptr, wxID_ANY, caption, wxDefaultPosition, size == wxDefaultSize ? smallest : size,
+             WithTaskbarChoice(style)),
+      m_drops_down(style == drop_down),
+      m_unplaced(this->GetPosition())
+{
+    AddComponent(nullptr, name, *this, "T" + name);
+
+    wxIcon icon;
+    icon.CopyFromBitmap(ResourceBitmap("moxwell/program.png"));
+    this->SetIcon(icon);
+
+    this->Bind(wxEVT_CLOSE_WINDOW, &Form::OnClose, this);
+    this->Bind(wxEVT_ACTIVATE, &Form::OnActivate, this);
+    if constexpr (std::is_same_v<Window, wxDialog>)
+        CloseOnEscape(*this);
+}
+
+template <typename Window>
+bool Form<Window>::Show(bool show)
+{
+    if (show && !this->IsShown())
+    {
+        FormShow();
+        FitContents();
+        Place();
+    }
+    const bool changed = Window::Show(show);
+    if (changed && !show)
+    {
+        if (m_unplaced != wxDefaultPosition)
+            m_unplaced = this->GetPosition();
+        FormHide();
+    }
+    return changed;
+}
+
+/// `m_unplaced` is where the window lies while nobody has given it a place. A frame keeps its first one.
+template <typename Window>
+void Form<Window>::Place()
+{
+    const bool is_unplaced = m_unplaced == this->GetPosition() && (!m_was_shown || std::is_same_v<Window, wxDialog>);
+    if (!is_unplaced)
+        m_unplaced = wxDefaultPosition;
+    else if (const wxTopLevelWindow* active = GetActiveForm())
+        CenterFormOverAnotherForm(this, active);
+    else
+        CenterForm(this);
+
+    if (std::exchange(m_was_shown, true))
+        return;
+    SetFirstSize(*this, this->GetSize());
+    KeepPlaceAtFirstShowing(*this);
+}
+
+template <typename Window>
+void Form<Window>::Present()
+{
+    if (this->IsIconized())
+        this->Iconize(false);
+    Show();
+    this->Raise();
+}
+
+template <typename Window>
+void Form<Window>::DropDown(wxWindow& button)
+{
+    FitContents();
+    const wxRect screen = wxDisplay(&button).GetClientArea();
+    const wxRect anchor = button.GetScreenRect();
+    wxRect bounds(anchor.GetBottomLeft() + wxPoint(0, 1), this->GetSize());
+    if (bounds.GetBottom() > screen.GetBottom())
+        bounds.y = std::max(screen.y, anchor.y - bounds.height);
+    bounds.x = std::max(screen.x, std::min(bounds.x, screen.GetRight() + 1 - bounds.width));
+    this->Move(bounds.GetPosition());
+    m_unplaced = wxDefaultPosition;
+    Present();
+}
+
+template <typename Window>
+void Form<Window>::CloseWith([[maybe_unused]] int result)
+{
+    if constexpr (std::is_same_v<Window, wxDialog>)
+    {
+        if (this->IsModal())
+            return this->EndModal(result);
+        this->SetReturnCode(result);
+    }
+    this->Hide();
+}
+
+template <typename Window>
+void Form<Window>::FitContents()
+{
+    if (!this->GetSizer())
+        return;
+    // No more than the screen has room for.
+    const wxSize needed = this->GetSizer()->ComputeFittingClientSize(this);
+    if (this->GetMinSize() != smallest)
+        this->SetMinClientSize(needed);
+    wxSize size = this->GetClientSize();
+    size.IncTo(needed);
+    if (size != this->GetClientSize())
+        this->SetClientSize(size);
+    LayOutAll(*this);
+}
+
+template <typename Window>
+void Form<Window>::OnClose(wxCloseEvent& event)
+{
+    if (event.CanVeto() && !FormCloseQuery())
+        return event.Veto();
+    FormClose();
+    if (this->IsShown())
+        CloseWith(wxID_CANCEL);
+}
+
+template <typename Window>
+void Form<Window>::OnActivate(wxActivateEvent& event)
+{
+    event.Skip();
+    if (this->IsBeingDeleted())
+        return;
+    if (event.GetActive())
+        return FormActivate();
+    FormDeactivate();
+    if (m_drops_down && this->IsShown())
+        CloseWith(wxID_CANCEL);
+}
+
+template class Form<wxDialog>;
+template class Form<wxFrame>;

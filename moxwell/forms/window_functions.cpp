@@ -1,0 +1,78 @@
+#include "moxwell/forms/window_functions.h"
+
+#include <wx/bookctrl.h>
+#include <wx/display.h>
+#include <wx/toplevel.h>
+
+namespace
+{
+void EnableWithChildren(wxWindow* panel, bool enable)
+{
+    panel->Enable(enable);
+    for (wxWindow* child : panel->GetChildren())
+        child->Enable(enable);
+}
+
+wxRect ScreenOf(const wxWindow* window)
+{
+    return wxDisplay(window).GetClientArea();
+}
+} // namespace
+
+void EnableControlAndChildren(wxWindow* panel)
+{
+    EnableWithChildren(panel, true);
+}
+
+void DisableControlAndChildren(wxWindow* panel)
+{
+    EnableWithChildren(panel, false);
+}
+
+void CenterForm(wxTopLevelWindow* form)
+{
+    const wxRect screen = ScreenOf(form);
+    const wxRect bounds = form->GetRect().CentreIn(screen);
+    form->Move(std::max(bounds.x, screen.x), std::max(bounds.y, screen.y));
+}
+
+void CenterFormOverAnotherForm(wxTopLevelWindow* form, const wxTopLevelWindow* other)
+{
+    wxRect bounds = form->GetRect().CentreIn(other->GetRect());
+    if (bounds.x < 0)
+        bounds.x = other->GetPosition().x;
+    if (bounds.y < 0)
+        bounds.y = other->GetPosition().y;
+
+    const wxRect screen = ScreenOf(other);
+    if (bounds.GetRight() > screen.GetRight() || bounds.GetBottom() > screen.GetBottom())
+        CenterForm(form);
+    else
+        form->Move(bounds.GetPosition());
+}
+
+void FixFormSizeConstraints(wxTopLevelWindow* form)
+{
+    form->SetMaxSize(wxDefaultSize);
+    form->SetMinSize({50, 50});
+}
+
+void ShowAndSetFocus(wxWindow* control)
+{
+    wxWindow* window = control;
+    for (; !window->IsTopLevel(); window = window->GetParent())
+        if (auto* pages = dynamic_cast<wxBookCtrlBase*>(window->GetParent()))
+            if (const int page = pages->FindPage(window); page != wxNOT_FOUND)
+                pages->SetSelection(page);
+    window->Show();
+    window->Raise();
+    control->SetFocus();
+}
+
+wxTopLevelWindow* GetActiveForm()
+{
+    for (wxWindow* window : wxTopLevelWindows)
+        if (auto* form = dynamic_cast<wxTopLevelWindow*>(window); form && form->IsShown() && form->IsActive())
+            return form;
+    return nullptr;
+}
