@@ -4,6 +4,7 @@
 #   make run OFFER=9.9.9.9  the update site offers this build as that version
 #   make run PRESET=dev  with the sanitizers on
 #   make run PROGRAM=tavisk  the editor of the engine's settings, on the player's engine
+#   make run PROGRAM=moxwell PLAYER=bob  the older lobby client
 #   make test            every test, with the sanitizers on
 #   make bench           the measurements
 #   make format          all sources in the project's style

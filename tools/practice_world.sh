@@ -1,6 +1,6 @@
 #!/bin/bash
-# Quennet in a practice world: lobby server, tracker and web site on this machine, sample content and an engine.
-# usage: [PROGRAM=tavisk] practice_world.sh [PLAYER]
+# One of the programs in a practice world: lobby server, tracker and web site on this machine, sample content and an engine.
+# usage: [PROGRAM=tavisk|moxwell] practice_world.sh [PLAYER [ARGUMENT]...]
 # Every player has a home and an engine folder below build/practice. The first one starts the servers,
 # the last one to leave ends them.
 set -e
@@ -12,7 +12,6 @@ world=$PWD/build/practice
 home=$world/$player
 engine=$home/orvel
 installed=$home/programs-${PRESET:-release}
-settings=$home/.$program/quennet.conf
 site=$world/site
 residents=$world/lobby-residents
 port=8200
@@ -25,7 +24,6 @@ install_engine() {
     cp -ru "$programs/practice_maps/." "$1/maps"
 }
 install_engine "$engine"
-mkdir -p -m 700 "$home/.$program"
 cp -ru "$programs/site" "$world"
 # The lobby's residents have downloaded all there is.
 install_engine "$residents"
@@ -34,7 +32,11 @@ cp -ru "$site/web/." "$site/players/." "$residents"
 [ "$player" != ann ] || cp -ru "$site/players/." "$engine"
 [ -d "$engine/demos" ] || tools/practice_games.sh "$engine" "$site" "$player"
 
-[ -f "$settings" ] || cat >"$settings" <<END
+# usage: write_settings PROGRAM
+write_settings() {
+    settings=$home/.$1/quennet.conf
+    mkdir -p -m 700 "$home/.$1"
+    [ -f "$settings" ] || cat >"$settings" <<END
 [General]
 firstrun=0
 SettingsVersion=12
@@ -53,23 +55,53 @@ Nick=$player
 Name=main
 [Groups/Default]
 END
+}
 
+# usage: offer_update PROGRAM ARGUMENT_OF_PUBLISH...
 # The update site has the version in OFFER, or else this build's own. Packing takes a moment: only when it is due.
-(
+offer_update() (
     flock 7
-    if [ "$programs/quennet" -nt "$world/update.pub" ] || [ "$(cat "$world/offer")" != "$PRESET $OFFER" ]; then
-        key=$("$programs/publish" --key "$world/update.key" --site "$site" ${OFFER:+--version "$OFFER"} \
-            "$programs/quennet" "$programs/locale")
-        echo "$PRESET $OFFER" >"$world/offer"
+    if [ "$programs/$1" -nt "$world/$1.offer" ] || [ "$(cat "$world/$1.offer" 2>/dev/null)" != "$PRESET $OFFER" ]; then
+        key=$("$programs/publish" --key "$world/update.key" --site "$site" ${OFFER:+--version "$OFFER"} "${@:2}")
         echo "$key" >"$world/update.pub"
+        echo "$PRESET $OFFER" >"$world/$1.offer"
     fi
-) 7>>"$world/offer"
-grep -qxF '[Update]' "$settings" || echo '[Update]' >>"$settings"
-sed -i -e '/^PublicKey=/d' -e "/^\[Update\]$/a PublicKey=$(cat "$world/update.pub")" "$settings"
+) 7>>"$world/offer.lock"
+
+# usage: set_entry FILE SECTION KEY VALUE
+set_entry() {
+    grep -qsxF "[$2]" "$1" || echo "[$2]" >>"$1"
+    sed -i -e "/^$3=/d" -e "/^\[$2\]$/a $3=$4" "$1"
+}
 
 # The player runs a copy, which an update may replace; it stays until there is a newer build.
-mkdir -p "$installed"
-cp -ru --remove-destination "$programs/$program" "$programs/locale" "$installed"
+install_quennet() {
+    write_settings "$program"
+    offer_update quennet "$programs/quennet" "$programs/locale"
+    set_entry "$settings" Update PublicKey "$(cat "$world/update.pub")"
+    mkdir -p "$installed"
+    cp -ru --remove-destination "$programs/$program" "$programs/locale" "$installed"
+}
+
+# usage: first_preference NAME TEXT
+first_preference() {
+    local key=$home/.config/registry/hkey_current_user/software/moxwell/preferences
+    mkdir -p "$key"
+    [ -f "$key/${1,,}.value" ] || printf 'text\n%s' "$2" >"$key/${1,,}.value"
+}
+
+# Moxwell lies in the engine's folder.
+install_moxwell() {
+    installed=$engine
+    write_settings tavisk
+    first_preference Username "$player"
+    first_preference LastOpenMap Twin_Rivers.smf
+    for part in moxwell moxwell_browser.so OrvelDownloader.exe tavisk tavisk.exe locale lobby; do
+        [ ! -e "$programs/$part" ] || cp -dru --remove-destination "$programs/$part" "$engine"
+    done
+}
+
+if [ "$program" = moxwell ]; then install_moxwell; else install_quennet; fi
 
 # All players hold this lock together; whoever gets it alone is the last one here.
 exec 8>"$world/players.lock"
@@ -118,4 +150,4 @@ if [ -z "$DISPLAY$WAYLAND_DISPLAY" ]; then
     ) 8>&- &
 fi
 
-HOME=$home "$installed/$program" 8>&-
+HOME=$home XDG_CONFIG_HOME=$home/.config "$installed/$program" "${@:2}" 8>&-

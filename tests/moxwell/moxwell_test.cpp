@@ -72,8 +72,8 @@ MoxwellTest::MoxwellTest(std::unique_ptr<LobbyPeer> peer) : server(std::move(pee
     Configure("LastOpenMap", "Twin_Rivers.smf");
     for (const char* on : {"RememberPasswords", "ConnectOnStartup", "ScriptWarningMsgShown"})
         Configure(on, 1);
-    for (const char* off : {"UseLogonForm", "ScriptsEnabled2", "EnableOrvelDownloader", "JoinMainChannel",
-                            "ReconnectToBackup"})
+    for (const char* off :
+         {"UseLogonForm", "ScriptsEnabled2", "EnableOrvelDownloader", "JoinMainChannel", "ReconnectToBackup"})
         Configure(off, 0);
     MoxwellKey("Forms\\TipsForm").SetValue("ShowTips", 0L);
     SetWebPort(closed_port);
@@ -161,12 +161,12 @@ void MoxwellTest::Receive(const std::vector<std::string>& lines)
 std::vector<std::string> MoxwellTest::SentBy(const std::function<void()>& action)
 {
     server->CatchUp();
+    const size_t before = server->Lines().size();
     action();
-    server->Send("ACQUIREUSERID");
-    std::vector<std::string> lines;
-    for (auto line = server->WaitForLine(""); line && !line->starts_with("USERID"); line = server->WaitForLine(""))
-        if (*line != "PING")
-            lines.push_back(*line);
+    server->CatchUp();
+    std::vector<std::string> lines = server->Lines();
+    lines.erase(lines.begin(), lines.begin() + before);
+    std::erase_if(lines, [](const std::string& line) { return line == "PING" || line.starts_with("USERID "); });
     return lines;
 }
 
