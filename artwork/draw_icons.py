@@ -401,10 +401,14 @@ PIXEL_PICTURES = {
 
 
 def render(svg, size, name, grid=16):
+    render_sheet(svg, size, size, name, grid / size)
+
+
+def render_sheet(svg, width, height, name, units_per_pixel=1):
     path = RESOURCES / f"{name}.png"
     path.parent.mkdir(parents=True, exist_ok=True)
-    document = (f'<svg xmlns="http://www.w3.org/2000/svg" width="{size}" height="{size}" viewBox="0 0 {grid} {grid}">'
-                f'{svg}</svg>')
+    document = (f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" '
+                f'viewBox="0 0 {width * units_per_pixel:g} {height * units_per_pixel:g}">{svg}</svg>')
     subprocess.run(["rsvg-convert", "-o", path], input=document.encode(), check=True)
 
 

@@ -4,7 +4,7 @@
 The pictures of a list are numbered as the program numbers them.
 """
 
-from draw_icons import LINE, MOTIFS, PICTURES, TILE, badge, ball, globe, render, star
+from draw_icons import LINE, MOTIFS, PICTURES, TILE, badge, ball, globe, render, render_sheet, star
 
 GREEN = ("#c9ffb8", "#3fc32a", "#1c7a10")
 YELLOW = ("#fff8c4", "#ffcf24", "#a87a00")
@@ -115,6 +115,22 @@ ICONS = {
 PROGRAM = TILE.format("#1f7a6b") + globe(2.2, 2.2, 11.6) + badge("swords")
 
 
+def splash():
+    """498 x 243. The program writes its progress and its version on the dark band at the foot."""
+    stars = "".join(f'<circle cx="{n * 197 % 498}" cy="{n * n * 37 % 170}" r="{0.5 + n % 3 * 0.35}" fill="#ffffff" '
+                    f'opacity="{0.25 + n % 5 * 0.12:.2f}"/>' for n in range(70))
+    return f"""
+        <defs><linearGradient id="sky" x2="0" y2="1"><stop stop-color="#0c1f2b"/><stop offset="1" stop-color="#1f7a6b"/>
+        </linearGradient></defs>
+        <rect width="498" height="243" fill="url(#sky)"/>{stars}
+        <path d="M0 196 L52 168 L96 188 L160 160 L228 192 L300 170 L352 186 L428 158 L498 190 V243 H0 Z" fill="#14483f"/>
+        <path d="M0 208 L78 192 L150 207 L250 194 L340 208 L420 193 L498 206 V243 H0 Z" fill="#0e332e"/>
+        <rect y="220" width="498" height="23" fill="#0a171d"/>
+        <g transform="translate(44 46) scale(6)">{PROGRAM}</g>
+        <g font-family="DejaVu Sans"><text x="164" y="102" font-size="56" font-weight="bold" fill="#ffffff">Moxwell</text>
+        <text x="168" y="130" font-size="17" fill="#bfe6dd">The lobby for Orvel battles</text></g>"""
+
+
 def main():
     for name, pictures in LISTS.items():
         for number, picture in enumerate(pictures):
@@ -127,6 +143,7 @@ def main():
         render(picture, 16, f"moxwell/icons/{name}")
     render(PROGRAM, 48, "moxwell/program")
     render(PICTURES["map/missing"][1], 256, "moxwell/no_map")
+    render_sheet(splash(), 498, 243, "moxwell/splash")
 
 
 if __name__ == "__main__":

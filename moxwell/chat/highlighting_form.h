@@ -1,7 +1,9 @@
 #pragma once
 
 #include "moxwell/forms/form.h"
-#include "moxwell/windows/list_file.h"
+#include "moxwell/windows/edited_lists.h"
+
+#include <optional>
 
 class TExRichEdit;
 class wxBitmapComboBox;
@@ -25,6 +27,9 @@ public:
 
     void AddButtonClick();
 
+    /// What the name "Custom" stands for; none until the player has chosen one.
+    std::optional<int> CustomColor;
+
     wxCheckListBox* HighlightsCheckListBox = nullptr;
     wxTextCtrl* KeywordEdit = nullptr;
     wxBitmapComboBox* JvColorComboBox1 = nullptr;
@@ -32,6 +37,8 @@ public:
 
 private:
     void JvColorComboBox1Change();
+    void FillColorBox();
+    int GetColorOfName(const wxString& name) const;
 
     TickedList m_keywords;
     wxString m_color_name;

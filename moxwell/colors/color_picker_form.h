@@ -2,6 +2,8 @@
 
 #include "moxwell/forms/form.h"
 
+#include <wx/image.h>
+
 class TeamPalette;
 
 /// The program's one colour chooser, shown by `InputColor`; "Done" ends it with `wxID_OK`. It also edits the team
@@ -34,6 +36,9 @@ private:
     wxSizer* CreateGradients();
     wxSizer* CreateFields();
 
+    int GetSaturation() const;
+    int GetValue() const;
+
     void MoveOnBar(int y);
     void MoveOnSquare(const wxPoint& point);
     void TakeHslFields();
@@ -47,9 +52,14 @@ private:
     void ShowRgbFields(int color);
     void ShowHexField(int color);
 
+    wxImage DrawSquare();
+    wxImage DrawBar() const;
+
     int m_hue = 0;
     int m_hue_mark = 0;
     wxPoint m_point;
+    /// Without its mark; none after the hue has changed.
+    wxImage m_square;
     TeamPalette* m_palette = nullptr;
 };
 

@@ -4,6 +4,8 @@
 
 #include <vector>
 
+struct TColors;
+
 /// Edits `Colors` and `ChatFont`.
 class TColorsPreference : public Form<wxDialog>
 {
@@ -21,9 +23,10 @@ public:
 
 private:
     void FormShow() override;
+    void ShowColors(const TColors& colors);
     void ShowFont();
 
-    /// In the order of the table of colours.
+    /// In the order of `ColorSettings`.
     std::vector<wxWindow*> m_swatches;
 };
 

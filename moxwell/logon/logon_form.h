@@ -31,6 +31,7 @@ public:
     wxButton* btRegisterLadder = nullptr;
 
 private:
+    void FormShow() override;
     wxWindow* CreateServerGroup();
     wxWindow* CreateAccountGroup();
     void StoreFields();

@@ -35,6 +35,7 @@ private:
         wxString file;
     };
 
+    void FormHide() override;
     const Profile* FindProfile(const wxString& name) const;
     std::optional<Profile> AskForProfile(const wxString& title, const Profile& old);
     void ShowProfiles();

@@ -3,11 +3,13 @@
 #include "moxwell/forms/form.h"
 #include "moxwell/preferences/preferences.h"
 
-#include <memory>
+#include <span>
+#include <utility>
 #include <vector>
 
 class wxNotebook;
 class wxSpinCtrl;
+struct LayoutItem;
 
 /// A server that the "..." button of an address field offers.
 struct TServerListItem
@@ -31,6 +33,14 @@ public:
         HttpPage,
         SkinsPage,
         ScriptsPage,
+    };
+
+    /// A check box and the field that it shows.
+    struct Option
+    {
+        const char* name;
+        const char* caption;
+        bool TPreferences::*field;
     };
 
     TPreferencesForm();
@@ -57,10 +67,10 @@ public:
     /// Copies the controls into the record, and lets the main window follow.
     void UpdatePreferencesTo(TPreferences& record);
     /// Shows the record: here, in the logon, highlights and ignore list windows, and in the main window.
-    void UpdatePreferencesFrom(TPreferences record);
+    void UpdatePreferencesFrom(const TPreferences& record);
 
     void ApplyCurrentThemeType();
-    void ApplyCurrentTheme();
+    static void ApplyCurrentTheme();
 
     /// Drops the menu of `ServerList` down below a button, of this window or of the logon window.
     void PopUpServerMenu(wxWindow& button);
@@ -68,9 +78,12 @@ public:
     void ApplyAndCloseButtonClick();
     void CancelAndCloseButtonClick();
     void RegisterAccountButtonClick();
-    void ChangeLadderPasswordButtonClick();
-    void RegisterLadderAccountButtonClick();
-    void GameSettingsButtonClick();
+    static void ChangeLadderPasswordButtonClick();
+    static void RegisterLadderAccountButtonClick();
+    static void GameSettingsButtonClick();
+    static void KeyEditorButtonClick();
+    static void ManageGroupsButtonClick();
+    static void ResetRegistryButtonClick();
 
     std::vector<TServerListItem> ServerList;
 
@@ -89,16 +102,44 @@ public:
     wxButton* ApplyAndCloseButton = nullptr;
 
 private:
-    class Pages;
+    void CreateServerPage();
+    void CreateAccountPage();
+    void CreateProgramPage();
+    void CreateInterfacePage();
+    void CreateHttpPage();
+    void CreateSkinsPage();
+    void CreateScriptsPage();
+    /// These make a control that both transfers know.
+    wxCheckBox* NewOption(wxWindow* parent, const wxString& name, const wxString& caption, bool TPreferences::*field);
+    std::vector<LayoutItem> NewOptions(wxWindow* parent, std::span<const Option> options);
+    wxTextCtrl* NewOptionEdit(wxWindow* parent, const wxString& name, wxString TPreferences::*field, long style = 0);
 
     void FormShow() override;
-    void FormClose();
+    void FormClose() override;
     void TakeOverEdits();
+    void ShowInControls(const TPreferences& record);
+    void ChooseServer(const TServerListItem& server);
+    void UseProxyCheckBoxClick();
+    void ChatLogsLimitTrackerChange();
+    void ThemesComboBoxChange();
+    void SelectTheme(const wxString& name);
 
     /// The password field holds what was typed, not the hash.
     bool PasswordEdited = false;
     bool ApplyRequested = false;
-    std::shared_ptr<Pages> m_pages;
+
+    std::vector<std::pair<wxCheckBox*, bool TPreferences::*>> m_options;
+    std::vector<std::pair<wxTextCtrl*, wxString TPreferences::*>> m_option_edits;
+    /// By `TTabStyle` and by `TThemeType`.
+    std::vector<wxRadioButton*> m_tab_styles;
+    std::vector<wxRadioButton*> m_theme_types;
+    wxMenu* m_server_menu = nullptr;
+    wxCheckBox* ChatLogsLimitCheckBox = nullptr;
+    wxSlider* ChatLogsLimitTracker = nullptr;
+    wxCheckBox* UseProxyCheckBox = nullptr;
+    wxPanel* ProxyPanel = nullptr;
+    wxSpinCtrl* JvProxyPortEdit = nullptr;
+    wxChoice* ThemesComboBox = nullptr;
 };
 
 inline TPreferencesForm* PreferencesForm = nullptr;

@@ -3,8 +3,6 @@
 #include "moxwell/forms/form.h"
 #include "moxwell/windows/crash_report.h"
 
-#include <wx/weakref.h>
-
 /// For `OnExceptionInMainLoop` and for threads, which name themselves: the crash dialog will come from the event loop.
 /// May be called on any thread.
 void ReportCrash(std::exception_ptr error, const wxString& thread = "");
@@ -30,12 +28,11 @@ public:
     wxButton* SendBtn = nullptr;
 
 private:
-    void CreateDetails();
+    void FormShow() override;
     void CopyReport() const;
 
-    Crash m_crash;
-    wxWeakRef<wxWindow> m_focused;
-    wxSize m_expanded_size;
+    /// With the details while they are hidden, and without them while they are shown.
+    wxSize m_other_size;
 };
 
 /// Asks how a crash came about.

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "moxwell/forms/form.h"
-#include "moxwell/windows/list_file.h"
+#include "moxwell/windows/edited_lists.h"
 
 /// The users whose messages are dropped, as long as they are ticked and `UseIgnoreList` is on.
 class TIgnoreListForm : public Form<wxDialog>
@@ -20,7 +20,6 @@ public:
     void RemoveFromIgnoreList(const wxString& name);
 
     void AddButtonClick();
-    void DoneButtonClick();
 
     /// Only shows the list: change that through the methods above.
     wxCheckListBox* IgnoreListBox = nullptr;
@@ -28,6 +27,8 @@ public:
     wxTextCtrl* AddIgnoreEdit = nullptr;
 
 private:
+    void FormClose() override;
+
     TickedList m_names;
 };
 

@@ -1,10 +1,12 @@
 #pragma once
 
 #include "moxwell/forms/form.h"
+#include "moxwell/lobby/held_lines.h"
 
 #include <wx/timer.h>
 
 #include <chrono>
+#include <optional>
 
 enum class WaitTask
 {
@@ -25,12 +27,9 @@ class TInitWaitForm : public Form<wxDialog>
 public:
     TInitWaitForm();
 
-    /// Sets text and task and shows the window modally. True when the task was done; false at once while another runs.
-    /// What the task throws is thrown on from here.
+    /// Sets text and task and shows the window modally. True when the task was done. The server's lines wait while
+    /// content is loaded. A task that another one asks for is done under the window that is there.
     bool Run(WaitTask task, const wxString& caption, const wxString& mod_name = "");
-
-    /// While this is so, the server's lines must wait: they would act on content that is half loaded.
-    bool IsLoadingContent() const;
 
     void ChangeCaption(const wxString& text);
     /// `wxID_OK` or `wxID_CANCEL`.
@@ -44,16 +43,18 @@ public:
 private:
     void FormShow() override;
     void FormHide() override;
-    void RunStep(void (TInitWaitForm::*step)());
+    bool FormCloseQuery() override;
+    void TakeStep();
     void StartTask();
     void GetUDPPortTimerTimer();
     void WMLoadNextMinimap();
 
     wxTimer GetUDPPortTimer;
+    /// Lets the window be painted before each step.
     wxTimer m_step_timer;
     std::chrono::steady_clock::time_point m_udp_start;
     size_t m_next_map = 0;
-    std::exception_ptr m_failure;
+    std::optional<HeldLines> m_held_lines;
 };
 
 inline TInitWaitForm* InitWaitForm = nullptr;

@@ -21,5 +21,7 @@ public:
     wxStatusBar* StatusBar = nullptr;
 
 private:
+    void FormClose() override;
+
     wxString m_channel;
 };

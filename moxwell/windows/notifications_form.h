@@ -56,11 +56,14 @@ public:
     void NotifsComboBoxChange();
     void AddButtonClick();
 
-    wxComboBox* NotifsComboBox = nullptr;
+    wxChoice* NotifsComboBox = nullptr;
     wxStaticText* FieldLabel1 = nullptr;
     wxStaticText* FieldLabel2 = nullptr;
     wxTextCtrl* Edit1 = nullptr;
     wxTextCtrl* Edit2 = nullptr;
+
+private:
+    NotificationKind GetKind() const;
 };
 
 inline TNotificationsForm* NotificationsForm = nullptr;

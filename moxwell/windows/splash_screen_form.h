@@ -12,12 +12,25 @@ public:
     void FadeIn(const wxString& version);
     void UpdateText(const wxString& text);
 
-    wxStaticBitmap* Image1 = nullptr;
-    wxStaticText* InfoLabel = nullptr;
-    wxStaticText* VersionLabel = nullptr;
+    /// A text on the picture.
+    struct Label
+    {
+        wxString Caption;
+        wxPoint Position;
+        int Color = 0x6C9DF9;
+    };
+
+    wxBitmap Image1;
+    Label InfoLabel{"Progress: loading ...", {8, 225}};
+    Label VersionLabel{"", {432, 225}};
 
 private:
     void ReadIniFile();
+    void Paint();
+
+    /// Paints picture and texts itself: the toolkit's labels need the event loop, which doesn't run yet.
+    wxPanel* m_canvas = nullptr;
+    bool m_was_painted = false;
 };
 
 /// Null once the program has started.

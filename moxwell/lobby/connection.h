@@ -1,0 +1,78 @@
+#pragma once
+
+#include "common/net_class.h"
+#include "common/socket.h"
+
+#include <wx/timer.h>
+
+#include <deque>
+#include <functional>
+#include <memory>
+
+/// The socket to the lobby server, and the queue in which its lines wait until they are handled.
+///
+/// Lines are handed over in their order and in short turns, so that the windows live during a flood. A handler that
+/// opens a dialog lets the following ones through.
+class LobbyConnection : private iNetClass
+{
+public:
+    struct Events
+    {
+        std::function<void()> connected;
+        /// Bytes have come, if only a part of a line.
+        std::function<void()> received;
+        /// Takes one line with `Dequeue`.
+        std::function<void()> line_waits;
+        /// The server has refused or ended the connection, and all of its lines were handed over.
+        std::function<void()> lost;
+    };
+
+    explicit LobbyConnection(Events events);
+    ~LobbyConnection() override;
+
+    /// False when that is no host or no port. Whatever comes of it is told later.
+    bool Open(const wxString& host, const wxString& port);
+    /// Drops the lines that wait. No event follows.
+    void Close();
+    /// False when there is nobody to take it.
+    bool Send(const wxString& text);
+    /// Writes what the system had no room for.
+    void Flush();
+    wxString Dequeue();
+
+    /// As `Open` got them last.
+    const wxString& Host() const { return m_host; }
+    const wxString& Port() const { return m_port; }
+    /// Changes when a connection ends: a handler that has waited for a dialog compares it.
+    int Serial() const { return m_serial; }
+    /// This machine's address as the server should know it; empty without a network.
+    wxString GetLocalIP();
+    /// Dotted; empty without a connection.
+    wxString GetPeerAddress() { return m_socket.GetPeerAddress(); }
+
+private:
+    enum class Phase
+    {
+        Closed,
+        Open,
+        Lost, ///< but not told yet
+    };
+
+    void OnConnected(Socket* socket) override;
+    void OnDisconnected(Socket* socket) override;
+    void OnDataReceived(Socket* socket) override;
+    void AskForTurn();
+    void TakeTurn();
+
+    const Events m_events;
+    Phase m_phase = Phase::Closed;
+    wxString m_host;
+    wxString m_port;
+    int m_serial = 0;
+    std::deque<wxString> m_lines;
+    wxTimer m_turn_timer;
+    Socket m_socket{*this, false};
+};
+
+/// One whose events go to the main window.
+std::shared_ptr<LobbyConnection> MakeMainConnection();

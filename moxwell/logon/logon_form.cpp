@@ -1,0 +1,145 @@
+#include "moxwell/logon/logon_form.h"
+
+#include "moxwell/forms/boxes.h"
+#include "moxwell/forms/controls.h"
+#include "moxwell/forms/layout.h"
+#include "moxwell/lobby/connection.h"
+#include "moxwell/logon/new_account_form.h"
+#include "moxwell/mainwindow/main_form.h"
+#include "moxwell/misc/system.h"
+#include "moxwell/preferences/preferences_form.h"
+#include "moxwell/preferences/record_keys.h"
+#include "moxwell/windows/stacking.h"
+
+TLogonForm::TLogonForm() : Form("LogonForm", "Logon", wxDefaultSize, fixed)
+{
+    wxWindow* server = CreateServerGroup();
+    wxWindow* account = CreateAccountGroup();
+    for (wxTextCtrl* edit : {beServer, txtPort, txtLogin, txtPassword})
+        edit->SetMaxLength(MaxShortText);
+
+    chkUseLogonForm = NewCheckBox(this, "chkUseLogonForm", "Use logon form");
+    wxButton* register_button = NewButton(this, "btRegister", "Register", [this] { btRegisterClick(); });
+    btRegisterLadder = NewButton(this, "btRegisterLadder", "Register Ladder", [this] { btRegisterLadderClick(); });
+    btLogin = NewButton(this, "btLogin", "Login", [this] { btLoginClick(); });
+    btLogin->SetBitmap(MainForm->ConnectionStateImageList.Get(static_cast<int>(TConnectionState::Disconnected)));
+    // Enter in any field presses it, as long as it is enabled.
+    btLogin->SetDefault();
+    SetContent(this,
+               Column({server, account, chkUseLogonForm, Row({register_button, btRegisterLadder, Spring(), btLogin})}));
+}
+
+wxWindow* TLogonForm::CreateServerGroup()
+{
+    wxPanel* group = NewGroupBox(this, "ServerGroupBox", "Server settings");
+    beServer = NewEdit(group, "beServer", 24);
+    wxButton* servers = NewButton(group, "btServer", "...", {}, wxBU_EXACTFIT);
+    ComponentOf(servers).OnClick = [servers] { PreferencesForm->PopUpServerMenu(*servers); };
+    txtPort = NewEdit(group, "txtPort", 6);
+    txtPort->ChangeValue(DefaultPreferences.ServerPort);
+    SetContent(group, Row({NewLabel(group, "ServerLabel", "Server :"), Grow(beServer), servers,
+                           NewLabel(group, "PortLabel", "Port :"), txtPort}));
+    return group;
+}
+
+wxWindow* TLogonForm::CreateAccountGroup()
+{
+    wxPanel* group = NewGroupBox(this, "AccountGroupBox", "Account details");
+    txtLogin = NewEdit(group, "txtLogin");
+    txtPassword = NewEdit(
+        group, "txtPassword", 20, [this] { LogonPasswordTyped = true; }, wxTE_PASSWORD);
+    beLadderPassword = NewEdit(group, "beLadderPassword", 16, {}, wxTE_PASSWORD | wxTE_READONLY);
+    btLadderPassword = NewButton(
+        group, "btLadderPassword", "...", [this] { btLadderPasswordClick(); }, wxBU_EXACTFIT);
+    chkRememberPasswords = NewCheckBox(group, "chkRememberPasswords", "remember passwords");
+    SetContent(
+        group,
+        Fields({{NewLabel(group, "UsernameLabel", "Username :"), txtLogin},
+                {NewLabel(group, "PasswordLabel", "Password :"), txtPassword},
+                {NewLabel(group, "LadderPasswordLabel", "Ladder password :"),
+                 Row({Grow(beLadderPassword), btLadderPassword, NewLabel(group, "OptionalLabel", "(optional)")})},
+                {LayoutItem(), chkRememberPasswords}}));
+    return group;
+}
+
+void TLogonForm::FormShow()
+{
+    KeepAbove(*this, *MainForm);
+    (txtLogin->IsEmpty() ? txtLogin : txtPassword)->SetFocus();
+}
+
+void TLogonForm::ShowPreferences(const TPreferences& record)
+{
+    beServer->ChangeValue(record.ServerIP);
+    txtPort->ChangeValue(record.ServerPort);
+    txtLogin->ChangeValue(record.Username);
+    txtPassword->ChangeValue(record.Password);
+    LogonPasswordTyped = false;
+    beLadderPassword->ChangeValue(record.LadderPassword);
+    chkRememberPasswords->SetValue(record.RememberPasswords);
+    chkUseLogonForm->SetValue(record.UseLogonForm);
+}
+
+void TLogonForm::btLoginClick()
+{
+    if (MainForm->LoginInProgress)
+        return;
+    if (txtLogin->IsEmpty() || txtPassword->IsEmpty())
+    {
+        MessageDlg("\"Username\" and \"Password\" fields should not be left empty!", MessageKind::Warning);
+        return;
+    }
+    if (!CheckAccountCharacters(txtLogin->GetValue(), LogonPasswordTyped ? txtPassword->GetValue() : wxString()))
+        return;
+    StoreFields();
+    Close();
+    if (IsCurrentLogin())
+        return;
+    if (MainForm->AreWeLoggedIn())
+        MainForm->TryToDisconnect();
+    MainForm->TryToConnect();
+}
+
+void TLogonForm::StoreFields()
+{
+    TPreferences& record = CurrentPreferences;
+    record.ServerIP = beServer->GetValue();
+    record.ServerPort = txtPort->GetValue();
+    record.Username = txtLogin->GetValue();
+    record.Password = LogonPasswordTyped ? GetMD5Hash(txtPassword->GetValue()) : txtPassword->GetValue();
+    record.LadderPassword = beLadderPassword->GetValue();
+    record.RememberPasswords = chkRememberPasswords->GetValue();
+    record.UseLogonForm = chkUseLogonForm->GetValue();
+    PreferencesForm->UpdatePreferencesFrom(record);
+}
+
+bool TLogonForm::IsCurrentLogin() const
+{
+    return MainForm->AreWeLoggedIn() && txtLogin->GetValue() == MainForm->MyUsername &&
+           beServer->GetValue() == MainForm->Connection->Host() && txtPort->GetValue() == MainForm->Connection->Port();
+}
+
+void TLogonForm::btRegisterClick()
+{
+    if (!NewAccountForm->AskForAccount(txtLogin->GetValue()))
+        return;
+    txtLogin->ChangeValue(NewAccountForm->UsernameEdit->GetValue());
+    txtPassword->ChangeValue(NewAccountForm->PasswordEdit->GetValue());
+    LogonPasswordTyped = true;
+    // Without "Use logon form" the request takes the account from the record, and leaves this window alone.
+    StoreFields();
+    Close();
+    MainForm->CallAfter(&TMainForm::OnDoRegisterMessage);
+}
+
+void TLogonForm::btRegisterLadderClick()
+{
+    SetText(PreferencesForm->UsernameEdit, txtLogin->GetValue());
+    TPreferencesForm::RegisterLadderAccountButtonClick();
+}
+
+void TLogonForm::btLadderPasswordClick()
+{
+    SetText(PreferencesForm->UsernameEdit, txtLogin->GetValue());
+    TPreferencesForm::ChangeLadderPasswordButtonClick();
+}

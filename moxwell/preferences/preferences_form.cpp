@@ -1,0 +1,246 @@
+#include "moxwell/preferences/preferences_form.h"
+
+#include "base/process.h"
+#include "moxwell/chat/highlighting_form.h"
+#include "moxwell/downloads/orvel_downloader.h"
+#include "moxwell/forms/boxes.h"
+#include "moxwell/forms/controls.h"
+#include "moxwell/forms/menus.h"
+#include "moxwell/forms/window_functions.h"
+#include "moxwell/ladder/ladder_threads.h"
+#include "moxwell/lobby/records.h"
+#include "moxwell/logon/logon_form.h"
+#include "moxwell/logon/new_account_form.h"
+#include "moxwell/mainwindow/main_form.h"
+#include "moxwell/misc/files.h"
+#include "moxwell/misc/system.h"
+#include "moxwell/preferences/themes.h"
+#include "moxwell/scripts/hooks.h"
+#include "moxwell/users/manage_groups_form.h"
+#include "moxwell/windows/ignore_list_form.h"
+
+namespace
+{
+/// 0 when none is.
+int IndexOfChecked(const std::vector<wxRadioButton*>& buttons)
+{
+    const auto checked = std::ranges::find_if(buttons, &wxRadioButton::GetValue);
+    return checked == buttons.end() ? 0 : static_cast<int>(checked - buttons.begin());
+}
+
+/// The first for an index that is no button's.
+void CheckButton(const std::vector<wxRadioButton*>& buttons, int index)
+{
+    buttons[index >= 0 && index < std::ssize(buttons) ? index : 0]->SetValue(true);
+}
+
+void StartCompanion(const wxString& program)
+{
+    if (!StartDetachedProcess({ProgramFile(program)}, ProgramFolder()))
+        MessageDlg("Couldn't find " + program + "!", MessageKind::Warning);
+}
+} // namespace
+
+void TPreferencesForm::ShowPage(Page page)
+{
+    PageControl->SetSelection(page);
+    if (!IsShown())
+        ShowModal();
+}
+
+void TPreferencesForm::FormShow()
+{
+    // Menus and other windows change the record too: "Apply and close" must not undo that.
+    ShowInControls(CurrentPreferences);
+    ApplyRequested = false;
+}
+
+void TPreferencesForm::FormClose()
+{
+    ApplyAndCloseButton->SetFocus();
+    if (std::exchange(ApplyRequested, false))
+        TakeOverEdits();
+    else
+        UpdatePreferencesFrom(CurrentPreferences);
+}
+
+void TPreferencesForm::TakeOverEdits()
+{
+    const TPreferences old = CurrentPreferences;
+    UpdatePreferencesTo(CurrentPreferences);
+    UpdatePreferencesFrom(CurrentPreferences);
+    if (CurrentPreferences.SortLocal && !old.SortLocal)
+        MainForm->ResortClientsLists();
+    if (CurrentPreferences.EnableOrvelDownloader != old.EnableOrvelDownloader)
+        CurrentPreferences.EnableOrvelDownloader ? StartOrvelDownloader() : CloseOrvelDownloader();
+    CallScriptHook(ScriptHook::OnSettingsChanged);
+}
+
+void TPreferencesForm::ApplyAndCloseButtonClick()
+{
+    const wxString name = UsernameEdit->GetValue();
+    if (name.empty())
+    {
+        MessageDlg("\"Username\" field should not be left empty!", MessageKind::Warning);
+        return;
+    }
+    if (!CheckAccountCharacters(name, PasswordEdited ? PasswordEdit->GetValue() : wxString()))
+        return;
+    if (MainForm->AreWeLoggedIn() && name != MainForm->MyUsername)
+        MainForm->TryToDisconnect();
+    ApplyRequested = true;
+    Close();
+}
+
+void TPreferencesForm::CancelAndCloseButtonClick()
+{
+    ApplyRequested = false;
+    Close();
+}
+
+void TPreferencesForm::UpdatePreferencesTo(TPreferences& record)
+{
+    // Here, since the renaming of a ladder account also calls this, whatever the player is typing.
+    if (std::exchange(PasswordEdited, false))
+        PasswordEdit->ChangeValue(GetMD5Hash(PasswordEdit->GetValue()));
+
+    const bool saved_logs = record.SaveLogs;
+    for (const auto& [box, field] : m_options)
+        record.*field = box->GetValue();
+    for (const auto& [edit, field] : m_option_edits)
+        record.*field = edit->GetValue();
+    record.TabStyle = IndexOfChecked(m_tab_styles);
+    record.ProxyPort = JvProxyPortEdit->GetValue();
+    record.ChatLogsLimit = ChatLogsLimitTracker->GetValue();
+    record.HighlightColor = HighlightingForm->GetColorName();
+    record.UseNotificationsForHighlights = HighlightingForm->UseNotificationsCheckBox->GetValue();
+    record.UseIgnoreList = IgnoreListForm->EnableIgnoresCheckBox->GetValue();
+
+    MainForm->ApplyQuickJoinPanel();
+    MainForm->RefreshBattleList();
+    MainForm->UpdateClientsListBox();
+    if (record.SaveLogs != saved_logs)
+        record.SaveLogs ? MainForm->OpenAllLogs() : MainForm->CloseAllLogs();
+}
+
+void TPreferencesForm::UpdatePreferencesFrom(const TPreferences& record)
+{
+    ShowInControls(record);
+    LogonForm->ShowPreferences(record);
+    MainForm->ApplyTabStyle();
+    MainForm->ShowSortStyle();
+    MainForm->ShowBattleSortStyle();
+    MainForm->ApplyQuickJoinPanel();
+}
+
+void TPreferencesForm::ShowInControls(const TPreferences& record)
+{
+    for (const auto& [box, field] : m_options)
+        box->SetValue(record.*field);
+    for (const auto& [edit, field] : m_option_edits)
+        edit->ChangeValue(record.*field);
+    PasswordEdited = false;
+    CheckButton(m_tab_styles, record.TabStyle);
+    JvProxyPortEdit->SetValue(record.ProxyPort);
+    UseProxyCheckBoxClick();
+    ChatLogsLimitTracker->SetValue(record.ChatLogsLimit);
+    ChatLogsLimitTrackerChange();
+    CheckButton(m_theme_types, record.ThemeType);
+    SelectTheme(record.Theme);
+
+    HighlightingForm->SelectColor(record.HighlightColor);
+    HighlightingForm->UseNotificationsCheckBox->SetValue(record.UseNotificationsForHighlights);
+    IgnoreListForm->EnableIgnoresCheckBox->SetValue(record.UseIgnoreList);
+}
+
+void TPreferencesForm::UseProxyCheckBoxClick()
+{
+    UseProxyCheckBox->GetValue() ? EnableControlAndChildren(ProxyPanel) : DisableControlAndChildren(ProxyPanel);
+}
+
+void TPreferencesForm::ChatLogsLimitTrackerChange()
+{
+    SetCaption(ChatLogsLimitCheckBox,
+               wxString::Format("Limit chat logs to %d lines", ChatLogsLimitTracker->GetValue()));
+}
+
+void TPreferencesForm::ApplyCurrentThemeType()
+{
+    const bool is_chosen = CurrentPreferences.ThemeType == ThemeTypeChosen;
+    ThemesComboBox->Enable(is_chosen);
+    if (is_chosen || CurrentPreferences.Theme == DefaultTheme)
+        return;
+    CurrentPreferences.Theme = DefaultTheme;
+    SelectTheme(DefaultTheme);
+    ApplyCurrentTheme();
+}
+
+void TPreferencesForm::ApplyCurrentTheme()
+{
+    ApplyTheme(CurrentPreferences.Theme);
+}
+
+void TPreferencesForm::ThemesComboBoxChange()
+{
+    CurrentPreferences.Theme = ThemesComboBox->GetStringSelection();
+    ApplyCurrentTheme();
+}
+
+void TPreferencesForm::SelectTheme(const wxString& name)
+{
+    ThemesComboBox->SetSelection(std::max(ThemesComboBox->FindString(name, true), 0));
+}
+
+void TPreferencesForm::PopUpServerMenu(wxWindow& button)
+{
+    PopupBelow(m_server_menu, &button);
+}
+
+void TPreferencesForm::ChooseServer(const TServerListItem& server)
+{
+    for (wxTextCtrl* address : {ServerAddressEdit, LogonForm->beServer})
+        SetText(address, server.Address);
+    for (wxTextCtrl* port : {ServerPortEdit, LogonForm->txtPort})
+        SetText(port, server.Port);
+}
+
+void TPreferencesForm::RegisterAccountButtonClick()
+{
+    if (!NewAccountForm->AskForAccount(UsernameEdit->GetValue()))
+        return;
+    SetText(UsernameEdit, NewAccountForm->UsernameEdit->GetValue());
+    PasswordEdit->ChangeValue(NewAccountForm->PasswordEdit->GetValue());
+    PasswordEdited = true;
+    ApplyAndCloseButtonClick();
+    MainForm->CallAfter(&TMainForm::OnDoRegisterMessage);
+}
+
+void TPreferencesForm::ChangeLadderPasswordButtonClick()
+{
+    wxString password;
+    if (InputQuery("Ladder password", "Enter your ladder password :", password, true))
+        StartThread<TLadderCheckAccountThread>(password, false);
+}
+
+void TPreferencesForm::RegisterLadderAccountButtonClick()
+{
+    StartThread<TLadderCreateAccountThread>();
+}
+
+void TPreferencesForm::GameSettingsButtonClick()
+{
+    StartCompanion(wxFileExists(ProgramFile("tavisk.exe")) ? "tavisk.exe" : "settings.exe");
+}
+
+void TPreferencesForm::KeyEditorButtonClick()
+{
+    StartCompanion("Marquil.exe");
+}
+
+void TPreferencesForm::ManageGroupsButtonClick()
+{
+    if (Groups.empty())
+        ShowMessage("There is no player group to manage. To make a new group use the player context menu.");
+    else
+        ManageGroupsForm->ShowModal();
+}

@@ -1,0 +1,100 @@
+#include "moxwell/forms/boxes.h"
+#include "moxwell/mainwindow/main_form.h"
+#include "moxwell/misc/sites.h"
+#include "moxwell/preferences/preferences_form.h"
+#include "moxwell/preferences/record_keys.h"
+#include "moxwell/preferences/stored_place.h"
+#include "moxwell/preferences/window_keys.h"
+
+namespace
+{
+struct Server
+{
+    wxString host;
+    wxString port;
+
+    bool operator==(const Server&) const = default;
+};
+
+struct ServerOverride
+{
+    Server stored;
+    Server for_this_run;
+};
+
+std::optional<ServerOverride> server_override;
+
+Server ServerOf(const TPreferences& record)
+{
+    return {record.ServerIP, record.ServerPort};
+}
+
+void SetServer(TPreferences& record, const Server& server)
+{
+    record.ServerIP = server.host;
+    record.ServerPort = server.port;
+}
+
+TPreferences RecordToStore()
+{
+    TPreferences record = CurrentPreferences;
+    if (server_override && ServerOf(record) == server_override->for_this_run)
+        SetServer(record, server_override->stored);
+    return record;
+}
+} // namespace
+
+void TPreferencesForm::ReadPreferencesRecordFromRegistry(TPreferences& record)
+{
+    if (ServerOf(record) == ServerOf(DefaultPreferences))
+    {
+        const HostAndPort official = FindEndpoint(Endpoints::OfficialServer);
+        SetServer(record, {official.host, wxString() << official.port});
+    }
+    ReadRecordKeys(record);
+}
+
+void TPreferencesForm::ReadPreferencesFromRegistry()
+{
+    std::ranges::for_each(WindowKeys(), &StoredKey::Read);
+    ApplyWindowPlaces();
+    TeamColorTable = DefaultTeamColors;
+    TeamColorsKey().Read();
+    ReadPreferencesRecordFromRegistry(CurrentPreferences);
+}
+
+void TPreferencesForm::ApplyPostInitializationPreferences()
+{
+    StoredPlace::Of(*MainForm).ApplyState();
+}
+
+void TPreferencesForm::WritePreferencesToRegistry()
+{
+    if (std::ranges::all_of(WindowKeys(), &StoredKey::Write) && TeamColorsKey().Write())
+        WriteRecordKeys(RecordToStore());
+}
+
+void TPreferencesForm::LoadDefaultBattlePreferencesFromRegistry()
+{
+    BattleDefaultsKey().Read();
+}
+
+void TPreferencesForm::SaveDefaultBattlePreferencesToRegistry()
+{
+    if (!BattleDefaultsKey().Write())
+        MessageDlg("Unable to write preferences to windows registry!", MessageKind::Error);
+}
+
+void TPreferencesForm::OverrideServer(const wxString& host, const wxString& port)
+{
+    server_override = {ServerOf(CurrentPreferences), {host.Left(MaxShortText), port}};
+    SetServer(CurrentPreferences, server_override->for_this_run);
+}
+
+void TPreferencesForm::ResetRegistryButtonClick()
+{
+    if (!Confirm("This will remove all Moxwell data from registry. Do you wish to continue?"))
+        return;
+    RemoveRegistryKey(RegistryRoot::CurrentUser, MoxwellKey);
+    SavePreferencesOnExit = false;
+}
