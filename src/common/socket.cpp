@@ -12,6 +12,7 @@
 #include <arpa/inet.h>
 #include <array>
 #include <fcntl.h>
+#include <netinet/tcp.h>
 #include <poll.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -241,12 +242,8 @@ bool Socket::WriteWithinBudget()
 void Socket::OnTimer(int milliseconds)
 {
     const std::lock_guard guard(m_lock);
-    if (m_send_rate_limit <= 0)
-    {
-        m_sent = 0;
-        return;
-    }
-    m_sent = std::max(0, m_sent - static_cast<int>(milliseconds / 1000.0 * m_send_rate_limit));
+    const int regained = m_send_rate_limit > 0 ? static_cast<int>(milliseconds / 1000.0 * m_send_rate_limit) : m_sent;
+    m_sent = std::max(0, m_sent - regained);
     if (!m_send_buffer.empty())
         WriteWithinBudget();
 }
@@ -302,6 +299,13 @@ void Socket::SetTimeout(int seconds)
     m_timeout = seconds;
     if (m_client)
         m_client->SetTimeout(seconds);
+}
+
+void Socket::SendWithoutDelay()
+{
+    const std::lock_guard guard(m_lock);
+    const int on = 1;
+    setsockopt(m_descriptor, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
 }
 
 void Socket::SetSendRateLimit(int bytes_per_second)

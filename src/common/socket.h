@@ -49,6 +49,8 @@ public:
     /// In bytes per second; 0 or less means no limit.
     void SetSendRateLimit(int bytes_per_second);
     void SetTimeout(int seconds);
+    /// The open connection no longer waits for more text to fill a packet.
+    void SendWithoutDelay();
 
     /// Sends the message now and then once in each interval, from a thread of its own; an empty one ends that.
     void SetPingInfo(const wxString& message, int interval_milliseconds);

@@ -1,0 +1,101 @@
+// The one way of a line to the server, and the two lines with which a connection begins.
+
+#include "base/safe_text.h"
+#include "moxwell/app/version.h"
+#include "moxwell/lobby/connection.h"
+#include "moxwell/lobby/line.h"
+#include "moxwell/lobby/records.h"
+#include "moxwell/mainwindow/main_form.h"
+#include "moxwell/misc/system.h"
+#include "moxwell/preferences/preferences.h"
+#include "moxwell/scripts/hooks.h"
+
+namespace
+{
+constexpr int message_id_count = 65535;
+/// Such a server knows no accounts.
+constexpr int lan_server_mode = 1;
+
+wxString OrAsterisk(const wxString& field)
+{
+    return field.empty() ? "*" : field;
+}
+
+/// Empty while the player has none.
+wxString UserIdText()
+{
+    const auto id = static_cast<uint32_t>(GetLobbyUserID());
+    return id == 0 ? wxString() : wxString::Format("%X", id);
+}
+
+wxString WithoutSecrets(const wxString& text)
+{
+    const Line line(text);
+    if (line.Word(0) == "LOGIN")
+        return "LOGIN " + line.Word(1) + " * " + line.Sentence(3);
+    if (line.Word(0) == "REGISTER")
+        return "REGISTER " + line.Word(1) + " *";
+    if (line.Word(0) == "CHANGEPASSWORD")
+        return "CHANGEPASSWORD * *";
+    return LineForLog(text);
+}
+
+void Echo(const wxString& line)
+{
+    const wxString user_id = UserIdText();
+    const bool shows_user_id = line.Contains("USERID ") || (!user_id.empty() && line.Contains(user_id));
+    if (!shows_user_id || (MyClient && MyClient->GetAccess()))
+        MainForm->AddMainLog("Client: \"" + WithoutSecrets(line) + "\"", Colors.Data);
+}
+
+void SendLine(const wxString& prefix, const wxString& command, const std::optional<wxString>& params)
+{
+    if (MainForm->ConnectionState != TConnectionState::Connected)
+        return MainForm->AddMainLog("Error: Must be connected to send data!", Colors.Error);
+
+    const wxString word = AsciiUpper(command);
+    wxString line = ScriptHandleOut(prefix + word + (params ? " " + *params : ""));
+    // Whatever follows would be a command of its own.
+    line = line.substr(0, line.find_first_of("\r\n"));
+    if (line.empty())
+        return;
+
+    if (!MainForm->Connection->Send(line + "\r\n"))
+        return MainForm->AddMainLog("Error: cannot send data: \"" + LineForLog(line) + "\"", Colors.Error);
+    MainForm->SentTotal += line.length();
+    MainForm->LastSendTick = TMainForm::Clock::now();
+    if (MainForm->DebugMode && !(MainForm->FilterPingPong && word == "PING"))
+        Echo(line);
+}
+} // namespace
+
+void TMainForm::TryToSendCommand(const wxString& command, const std::optional<wxString>& params)
+{
+    SendLine({}, command, params);
+}
+
+int TMainForm::TryToSendCommand(const wxString& command, TWithMessageId, const std::optional<wxString>& params)
+{
+    const int id = LastMessageId = (LastMessageId + 1) % message_id_count;
+    SendLine(wxString::Format("#%d ", id), command, params);
+    return id;
+}
+
+void TMainForm::TryToLogin(const wxString& user_name, const wxString& password)
+{
+    CallScriptHook(ScriptHook::OnLogin);
+    AgreementText.clear();
+
+    const bool needs_password = ServerMode != lan_server_mode || LoginWithPasswordOnLan;
+    wxString params;
+    params << user_name << ' ' << (needs_password ? OrAsterisk(password) : "*") << ' ' << CPU << ' '
+           << OrAsterisk(GetLocalIP()) << ' ' << MoxwellTitle;
+    if (const wxString user_id = UserIdText(); !user_id.empty())
+        params << '\t' << user_id;
+    TryToSendCommand("LOGIN", params);
+}
+
+void TMainForm::TryToRegister(const wxString& user_name, const wxString& password)
+{
+    TryToSendCommand("REGISTER", user_name + " " + OrAsterisk(password));
+}
