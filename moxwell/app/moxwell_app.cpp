@@ -1,8 +1,193 @@
 #include "moxwell/app/moxwell_app.h"
 
-MoxwellApp::MoxwellApp(const wxString&) {}
+#include "base/locale.h"
+#include "base/logging.h"
+#include "common/guarded.h"
+#include "moxwell/app/command_line.h"
+#include "moxwell/app/create_windows.h"
+#include "moxwell/app/moxwell_thread.h"
+#include "moxwell/app/need.h"
+#include "moxwell/app/version.h"
+#include "moxwell/content/utility.h"
+#include "moxwell/forms/boxes.h"
+#include "moxwell/mainwindow/main_form.h"
+#include "moxwell/misc/files.h"
+#include "moxwell/preferences/preferences.h"
+#include "moxwell/preferences/preferences_form.h"
+#include "moxwell/scripts/hooks.h"
+#include "moxwell/windows/exception_dialog.h"
+#include "moxwell/windows/splash_screen_form.h"
+
+#include <wx/image.h>
+#include <wx/log.h>
+#include <wx/socket.h>
+
+namespace
+{
+const char* const data_folders[] = {
+    "lobby/cache/online", "lobby/cache/maps",  "lobby/cache/mods",
+    "lobby/logs",         "lobby/var/filters", "lobby/var/replayFilters",
+};
+
+CommandLine ReadCommandLine(wxArrayString arguments)
+{
+    if (!arguments.empty())
+        arguments.RemoveAt(0);
+    const CommandLine options = CommandLine::Parse(arguments);
+    if (options.has_wrong_server)
+        MessageDlg("Wrong -server usage : -server localhost:8200", MessageKind::Warning);
+    TMainForm::WineMode = options.wine;
+    TMainForm::MenuMode = options.menu && !options.wine; // there is no menu under Wine
+    TMainForm::MenuDevMode = options.menu_development;
+    TMainForm::ServerOverrideHost = options.server_host;
+    TMainForm::ServerOverridePort = options.server_port;
+    return options;
+}
+
+bool MakeDataFolders()
+{
+    try
+    {
+        for (const char* folder : data_folders)
+            MakePath(ProgramFile(folder));
+        return true;
+    }
+    catch (const std::runtime_error&)
+    {
+        MessageDlg("Unable to create directory. Program will now exit ...", MessageKind::Error);
+        return false;
+    }
+}
+
+bool StartContentLibrary()
+{
+    ShowStartStep("initializing garvik.dll ...");
+    bool is_started = true;
+    Guarded(
+        [&]
+        {
+            TMainForm::OrvelVersion = AcquireOrvelVersion();
+            is_started = InitLib();
+        });
+    if (!is_started)
+        MessageDlg("Error initializing garvik.dll!", MessageKind::Error);
+    return is_started;
+}
+
+bool IsUnwrittenCode()
+{
+    try
+    {
+        throw;
+    }
+    catch (const std::logic_error& error)
+    {
+        const bool is_unwritten = std::string_view(error.what()).starts_with("Not built yet");
+        if (is_unwritten)
+            wxLogMessage("%s", error.what());
+        return is_unwritten;
+    }
+    catch (...)
+    {
+        return false;
+    }
+}
+} // namespace
+
+MoxwellApp::MoxwellApp(const wxString& program_folder) : m_program_folder(program_folder)
+{
+    SetAppName("moxwell");
+    SetAppDisplayName("Moxwell");
+    SetExitOnFrameDelete(false);
+}
 
 bool MoxwellApp::OnInit()
 {
-    return false;
+    UseProgramLocale();
+    InitializeLoggingTargets();
+    wxSocketBase::Initialize();
+    wxInitAllImageHandlers();
+    ListenForTheEnd();
+    if (!m_program_folder.empty())
+        SetProgramFolder(m_program_folder);
+
+    Guarded([] { TPreferencesForm::ReadPreferencesRecordFromRegistry(CurrentPreferences); });
+    const CommandLine options = ReadCommandLine(argv.GetArguments());
+    Guarded([] { (SplashScreenForm = new TSplashScreenForm)->FadeIn(MoxwellVersion); });
+    if (!MakeDataFolders() || !StartContentLibrary())
+        return false;
+
+    ShowStartStep("creating forms ...");
+    CreateWindows();
+    SetTopWindow(Need(MainForm));
+    MainForm->DebugMode = options.debug;
+    MainForm->LogToFile = options.log;
+    Bind(wxEVT_ACTIVATE_APP, &MoxwellApp::OnActivate, this);
+
+    ShowStartStep("Initializing ...");
+    PostToMain([] { MainForm->WMAfterCreate(); });
+    return true;
+}
+
+int MoxwellApp::OnExit()
+{
+    AskToEnd();
+    CancelQuestions();
+    Guarded([] { MainForm->FormClose(); });
+    CloseOnMain();
+    StopAllThreads();
+    Guarded(StopLobbyScripts);
+
+    CloseSplash();
+    DeletePendingObjects();
+    MainForm->FormDestroy();
+    DeleteWindows();
+    DeleteAllTLWs();
+    DeletePendingObjects();
+    Guarded(DeInitLib);
+    // What other threads have logged last: without the application the toolkit would put it into a box.
+    wxLog::FlushActive();
+    return 0;
+}
+
+bool MoxwellApp::OnExceptionInMainLoop()
+{
+    if (IsUnwrittenCode())
+        return true;
+    SteadyApp::OnExceptionInMainLoop();
+    try
+    {
+        if (!IsAskedToEnd())
+            ReportCrash(std::current_exception());
+    }
+    catch (const std::logic_error&)
+    {
+    }
+    return true;
+}
+
+int MoxwellApp::FilterEvent(wxEvent& event)
+{
+    const wxEventType type = event.GetEventType();
+    const bool is_key = type == wxEVT_CHAR_HOOK;
+    const bool is_mouse =
+        type == wxEVT_LEFT_DOWN || type == wxEVT_RIGHT_DOWN || type == wxEVT_MIDDLE_DOWN || type == wxEVT_MOUSEWHEEL;
+    if (!(is_key || is_mouse) || !MainForm || !MainForm->AfterCreateDone || IsAskedToEnd())
+        return Event_Skip;
+
+    if (is_key)
+        return MainForm->ApplicationEvents1ShortCut(static_cast<wxKeyEvent&>(event)) ? Event_Processed : Event_Skip;
+    Guarded([&event] { MainForm->ApplicationEvents1Message(static_cast<wxMouseEvent&>(event)); });
+    return Event_Skip;
+}
+
+void MoxwellApp::OnActivate(wxActivateEvent& event)
+{
+    event.Skip();
+    if (!MainForm || IsAskedToEnd())
+        return;
+    if (event.GetActive())
+        MainForm->ApplicationEvents1Activate();
+    else
+        MainForm->ApplicationEvents1Deactivate();
 }

@@ -3,6 +3,7 @@
 #include "common/guarded.h"
 #include "moxwell/lobby/held_lines.h"
 #include "moxwell/lobby/line.h"
+#include "moxwell/misc/system.h"
 
 #include <chrono>
 #include <utility>
@@ -69,6 +70,11 @@ wxString LobbyConnection::Dequeue()
     return line;
 }
 
+wxString LobbyConnection::GetLocalIP()
+{
+    return ::GetLocalIP(&m_socket);
+}
+
 void LobbyConnection::OnConnected(Socket*)
 {
     m_socket.SendWithoutDelay();
@@ -96,7 +102,8 @@ void LobbyConnection::OnDataReceived(Socket*)
 void LobbyConnection::AskForTurn()
 {
     if (!m_lines.empty() || m_phase == Phase::Lost)
-        m_turn_timer.StartOnce(HeldLines::AreHeld() ? milliseconds_between_looks_while_held : milliseconds_between_turns);
+        m_turn_timer.StartOnce(HeldLines::AreHeld() ? milliseconds_between_looks_while_held
+                                                    : milliseconds_between_turns);
 }
 
 void LobbyConnection::TakeTurn()

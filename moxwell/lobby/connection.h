@@ -7,6 +7,7 @@
 
 #include <deque>
 #include <functional>
+#include <memory>
 
 /// The socket to the lobby server, and the queue in which its lines wait until they are handled.
 ///
@@ -44,8 +45,9 @@ public:
     const wxString& Port() const { return m_port; }
     /// Changes when a connection ends: a handler that has waited for a dialog compares it.
     int Serial() const { return m_serial; }
-    /// Both dotted, and empty without a connection.
-    wxString GetLocalAddress() { return m_socket.GetLocalAddress(); }
+    /// This machine's address as the server should know it; empty without a network.
+    wxString GetLocalIP();
+    /// Dotted; empty without a connection.
     wxString GetPeerAddress() { return m_socket.GetPeerAddress(); }
 
 private:
@@ -71,3 +73,6 @@ private:
     wxTimer m_turn_timer;
     Socket m_socket{*this, false};
 };
+
+/// One whose events go to the main window.
+std::shared_ptr<LobbyConnection> MakeMainConnection();

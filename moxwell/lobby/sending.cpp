@@ -89,7 +89,7 @@ void TMainForm::TryToLogin(const wxString& user_name, const wxString& password)
     const bool needs_password = ServerMode != lan_server_mode || LoginWithPasswordOnLan;
     wxString params;
     params << user_name << ' ' << (needs_password ? OrAsterisk(password) : "*") << ' ' << CPU << ' '
-           << OrAsterisk(GetLocalIP()) << ' ' << MoxwellTitle;
+           << OrAsterisk(Connection->GetLocalIP()) << ' ' << MoxwellTitle;
     if (const wxString user_id = UserIdText(); !user_id.empty())
         params << '\t' << user_id;
     TryToSendCommand("LOGIN", params);

@@ -141,6 +141,11 @@ void SteadyApp::OnAssertFailure(const wxChar* file, int line, const wxChar* func
     wxLogMessage("toolkit assertion ( %s:%d ): %s: %s %s", file, line, function, condition, message ? message : L"");
 }
 
+void SteadyApp::AskToEnd()
+{
+    is_asked_to_end = 1;
+}
+
 bool SteadyApp::IsAskedToEnd()
 {
     return is_asked_to_end;
@@ -159,6 +164,11 @@ void SteadyApp::ListenForTheEnd()
     m_end_timer->Start(milliseconds_between_looks);
 }
 
+void SteadyApp::CancelQuestions()
+{
+    m_questions->Cancel();
+}
+
 void SteadyApp::EndWhenAsked()
 {
     if (!IsAskedToEnd())
@@ -166,5 +176,5 @@ void SteadyApp::EndWhenAsked()
     if (m_questions->IsEmpty())
         ExitMainLoop();
     else
-        m_questions->Cancel();
+        CancelQuestions();
 }

@@ -39,12 +39,16 @@ public:
     void OnAssertFailure(const wxChar* file, int line, const wxChar* function, const wxChar* condition,
                          const wxChar* message) override;
 
+    /// Ends the program as a signal does: within a moment, and from below any dialog.
+    static void AskToEnd();
     /// A signal has come, and nobody is there to answer a question.
     static bool IsAskedToEnd();
 
 protected:
     /// From now on SIGTERM, SIGINT and SIGHUP cancel the open questions and end the main loop.
     void ListenForTheEnd();
+    /// Answers the newest open question with "Cancel", and every further one. Only after `ListenForTheEnd`.
+    void CancelQuestions();
 
 private:
     void EndWhenAsked();

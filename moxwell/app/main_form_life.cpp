@@ -1,0 +1,308 @@
+// The main window's life: what it loads when the program starts, and what it stores when the program ends.
+// Every step is guarded by itself: one that fails costs neither the start nor the other files.
+
+#include "base/process.h"
+#include "common/guarded.h"
+#include "moxwell/app/create_windows.h"
+#include "moxwell/app/moxwell_app.h"
+#include "moxwell/app/need.h"
+#include "moxwell/app/version.h"
+#include "moxwell/battle/battle_form.h"
+#include "moxwell/chat/ex_rich_edit.h"
+#include "moxwell/chat/highlighting_form.h"
+#include "moxwell/chat/my_tab_sheet.h"
+#include "moxwell/colors/colors_preference.h"
+#include "moxwell/content/utility.h"
+#include "moxwell/downloads/online_maps_form.h"
+#include "moxwell/downloads/orvel_downloader.h"
+#include "moxwell/forms/boxes.h"
+#include "moxwell/forms/window_functions.h"
+#include "moxwell/lobby/connection.h"
+#include "moxwell/lobby/keep_alive.h"
+#include "moxwell/lobby/records.h"
+#include "moxwell/logon/logon_form.h"
+#include "moxwell/mainwindow/main_form.h"
+#include "moxwell/maps/map_list_form.h"
+#include "moxwell/misc/files.h"
+#include "moxwell/misc/system.h"
+#include "moxwell/preferences/orvel_settings_profile_form.h"
+#include "moxwell/preferences/preferences.h"
+#include "moxwell/preferences/preferences_form.h"
+#include "moxwell/replays/replays_form.h"
+#include "moxwell/scripts/hooks.h"
+#include "moxwell/singleplayer/menu_form.h"
+#include "moxwell/windows/ignore_list_form.h"
+#include "moxwell/windows/notifications_form.h"
+#include "moxwell/windows/perform_form.h"
+#include "moxwell/windows/splash_screen_form.h"
+#include "moxwell/windows/tips_form.h"
+
+#include <wx/button.h>
+#include <wx/filename.h>
+#include <wx/stdpaths.h>
+
+#include <utility>
+
+namespace
+{
+constexpr int milliseconds_per_tick = 1000;
+constexpr int wine_alert_milliseconds = 5000;
+
+/// Not so in an instance that shows only the single-player menu: the lists belong to the lobby beside it.
+bool is_lobby_started = false;
+
+template <typename... Steps>
+void EachGuarded(Steps... steps)
+{
+    (Guarded(steps), ...);
+}
+
+wxString VarFile(const wxString& name)
+{
+    return ProgramFile("lobby/var/" + name);
+}
+
+wxString OwnExecutable()
+{
+    return wxStandardPaths::Get().GetExecutablePath();
+}
+
+void RemoveLeftoversOfUpdate()
+{
+    const wxString old_program = ProgramFile(wxFileName(OwnExecutable()).GetFullName() + ".old");
+    if (!wxFileExists(old_program))
+        return;
+    wxRemoveFile(old_program);
+    DelTree(ProgramFile("MoxwellUpdateTemp"));
+}
+
+void LoadPreferences()
+{
+    CurrentPreferences = DefaultPreferences;
+    Guarded(TPreferencesForm::ReadPreferencesFromRegistry);
+    if (!TMainForm::ServerOverridePort.empty())
+        TPreferencesForm::OverrideServer(TMainForm::ServerOverrideHost, TMainForm::ServerOverridePort);
+    EachGuarded([] { Need(PreferencesForm)->UpdatePreferencesFrom(CurrentPreferences); },
+                [] { Need(PreferencesForm)->ApplyCurrentThemeType(); },
+                [] { Need(PreferencesForm)->ApplyCurrentTheme(); }, TColorsPreference::AssignChatFont);
+}
+
+void LoadLists()
+{
+    EachGuarded([] { Need(NotificationsForm)->LoadNotificationListFromFile(VarFile("notify.dat")); },
+                [] { Need(NotificationsForm)->UpdateNotificationList(); },
+                [] { Need(PerformForm)->LoadCommandListFromFile(VarFile("perform.dat")); },
+                [] { Need(HighlightingForm)->LoadHighlightsFromFile(VarFile("highlights.dat")); },
+                [] { Need(IgnoreListForm)->LoadIgnoreListFromFile(VarFile("ignorelist.dat")); },
+                [] { Need(OrvelSettingsProfileForm)->LoadProfileFile(); }, [] { MainForm->LoadGroups(); },
+                [] { MainForm->LoadAwayMessages(); });
+}
+
+void SaveLists()
+{
+    EachGuarded([] { Need(OnlineMapsForm)->SaveOnlineMapsToCache(ProgramFile("lobby/cache/online")); },
+                [] { Need(NotificationsForm)->SaveNotificationListToFile(VarFile("notify.dat")); },
+                [] { Need(PerformForm)->SaveCommandListToFile(VarFile("perform.dat")); },
+                [] { Need(HighlightingForm)->SaveHighlightsToFile(VarFile("highlights.dat")); },
+                [] { Need(IgnoreListForm)->SaveIgnoreListToFile(VarFile("ignorelist.dat")); },
+                [] { MainForm->SaveFiltersToFile(VarFile("filters/default.ini")); },
+                [] { Need(ReplaysForm)->SaveReplayFiltersToFile(VarFile("replayFilters/default.ini")); },
+                [] { MainForm->SaveGroups(); });
+}
+
+void SaveMainLog()
+{
+    wxString text;
+    for (const wxString& line : MainForm->TabAt(0).RichEdit->GetLines())
+        text << line << "\r\n";
+    SaveFile(ProgramFile("log.txt"), text.utf8_string());
+}
+
+void SavePreferences()
+{
+    // The layout is stored as the next start shows it.
+    if (MainForm->IsFilterPanelShown())
+        MainForm->FiltersButtonClick();
+    if (SavePreferencesOnExit)
+        TPreferencesForm::WritePreferencesToRegistry();
+}
+
+void LoadMaps()
+{
+    ShowStartStep("loading maps ...");
+    Need(MapListForm);
+    ReloadMapList(true);
+    ShowStartStep("finalizing ...");
+    Need(BattleForm);
+    if (MapList.IsEmpty())
+        BattleForm->ChangeMapToNoMap("NoMap");
+    else
+        BattleForm->ChangeMap(std::max(0, MapList.IndexOf(CurrentPreferences.LastOpenMap)));
+}
+
+void LoadMenu()
+{
+    if (!MenuForm)
+        return;
+    ShowStartStep("loading menu ...");
+    MenuForm->LoadSkin(CurrentPreferences.SPTheme);
+}
+
+void OfferToCacheMinimaps()
+{
+    if (Need(MapListForm)->AreAllMinimapsLoaded())
+        return;
+    if (SplashScreenForm && !SplashScreenForm->IsActive())
+        SplashScreenForm->RequestUserAttention();
+    if (!Confirm("Program has detected that one or more maps in your \"maps\" folder don't have minimaps cached yet. "
+                 "Would you like to cache them now? (note: this process may take several minutes depending on the "
+                 "number of non-cached maps)"))
+        return;
+    ShowStartStep("loading missing minimaps ...");
+    MapListForm->LoadAllMissingMinimaps();
+}
+
+void ShowLobby()
+{
+    MainForm->Show();
+    if (TMainForm::WineMode)
+        MainForm->AddNotification("Wine detected!",
+                                  "All title bars have been disabled since they are not supported under Wine", -1,
+                                  false, wine_alert_milliseconds);
+    MainForm->FinaliseStart();
+    if (!CurrentPreferences.ConnectOnStartup)
+        return;
+    if (LogonForm)
+        LogonForm->Hide();
+    PostToMain([] { MainForm->OnConnectMessage(); });
+}
+} // namespace
+
+void TMainForm::FormCreate()
+{
+    Move(10, 10);
+    SetTitle(MoxwellTitle);
+    SinglePlayerButton->Enable(!WineMode);
+    FixFormSizeConstraints(this);
+    Bind(wxEVT_CLOSE_WINDOW, [](wxCloseEvent&) { SteadyApp::AskToEnd(); });
+
+    Connection = MakeMainConnection();
+    LastActivityTick = Clock::now();
+    CPU = GetCPUSpeed();
+    StartThread<TKeepAliveThread>();
+
+    ShowStartStep("initializing Moxwell ...");
+    EachGuarded([this] { AddTabWindow(LocalTabCaption, true); }, RemoveLeftoversOfUpdate,
+                [this] { initFiltersPresets(); }, ReloadModList);
+    ShowStartStep("creating forms ...");
+}
+
+void TMainForm::WMAfterCreate()
+{
+    static bool has_begun = false;
+    if (std::exchange(has_begun, true))
+        return;
+
+    EachGuarded(
+        LoadPreferences, LoadLists, [this] { ScrollingNewsImterTimer(); }, [this] { UpdateColorImageList(); });
+    if (CurrentPreferences.SaveLogs)
+        Guarded([this] { OpenAllLogs(); });
+    EachGuarded(LoadMaps, TPreferencesForm::ApplyPostInitializationPreferences, LoadMenu, OfferToCacheMinimaps);
+    CloseSplash();
+    if (SteadyApp::IsAskedToEnd())
+        return;
+
+    EachGuarded([] { Need(OnlineMapsForm)->ReadCache(); }, [] { Need(ReplaysForm)->ReloadButtonClick(); },
+                [] { Need(TipsForm)->LoadTipsFile(); });
+    KeepAliveTimer.Start(milliseconds_per_tick);
+    HighlighBattlesTimer.Start(milliseconds_per_tick);
+    if (MenuMode)
+        Guarded([] { Need(MenuForm)->Present(); });
+    else
+        Guarded(ShowLobby);
+    AfterCreateDone = true;
+}
+
+void TMainForm::FinaliseStart()
+{
+    if (std::exchange(is_lobby_started, true))
+        return;
+    Guarded([this] { initLobbyScript(); });
+    if (CurrentPreferences.EnableOrvelDownloader)
+        Guarded(StartOrvelDownloader);
+    Guarded([] { Need(TipsForm)->ShowTipsOfCategory(TipCategory::General, false); });
+}
+
+void TMainForm::FormShow()
+{
+    PageControl1Change();
+    const bool will_connect = CurrentPreferences.ConnectOnStartup && !AfterCreateDone;
+    if (LoggedIn || !CurrentPreferences.UseLogonForm || MenuMode || SplashScreenForm || will_connect)
+        return;
+    // Afterwards, so that it lies above this window.
+    PostToMain([] { Need(LogonForm)->Present(); });
+}
+
+void TMainForm::FormClose()
+{
+    CallScriptHook(ScriptHook::OnClose);
+    for (wxTimer* timer : {&HighlighBattlesTimer, &KeepAliveTimer, &ScrollingNewsImter})
+        timer->Stop();
+    Guarded([this] { TryToDisconnect(); });
+    if (LogToFile)
+        Guarded(SaveMainLog);
+    if (is_lobby_started)
+        EachGuarded(SavePreferences, SaveLists);
+    if (MenuForm && AfterCreateDone)
+        Guarded([] { MenuForm->SaveSettings(); });
+    if (is_lobby_started && CurrentPreferences.EnableOrvelDownloader)
+        Guarded(CloseOrvelDownloader);
+}
+
+void TMainForm::FormDestroy()
+{
+    Connection.reset();
+    MyClient = nullptr;
+    CurrentBattle = nullptr;
+    Battles.Clear();
+    AllClients.Clear();
+}
+
+void TMainForm::OnOpenOptionsMessage()
+{
+    if (!PreferencesForm->IsShown())
+        PreferencesForm->ShowPage(TPreferencesForm::AccountPage);
+}
+
+void TMainForm::OnDoRegisterMessage()
+{
+    if (ConnectionState != TConnectionState::Disconnected)
+        return;
+    Registering = true;
+    OnConnectMessage();
+    // The player was asked for something first: his next connection is a login again.
+    if (ConnectionState == TConnectionState::Disconnected)
+        Registering = false;
+}
+
+void TMainForm::OnConnectMessage()
+{
+    if (ConnectionState != TConnectionState::Disconnected)
+        return;
+    if (!CurrentPreferences.UseLogonForm)
+        return ConnectButtonClick();
+    LogonForm->Present();
+    LogonForm->btLoginClick();
+}
+
+void TMainForm::OptionsSpeedButtonClick()
+{
+    if (!PreferencesForm->IsShown())
+        PreferencesForm->ShowModal();
+}
+
+void TMainForm::SinglePlayerButtonClick()
+{
+    if (!StartDetachedProcess({OwnExecutable(), "-menu"}, ProgramFolder()))
+        AddMainLog("Error: unable to start " + OwnExecutable(), Colors.Error);
+}

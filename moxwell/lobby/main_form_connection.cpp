@@ -1,0 +1,196 @@
+// The main window opens and closes the connection, and follows what happens to it.
+
+#include "common/guarded.h"
+#include "moxwell/app/need.h"
+#include "moxwell/app/on_main.h"
+#include "moxwell/app/version.h"
+#include "moxwell/battle/battle_form.h"
+#include "moxwell/chat/my_tab_sheet.h"
+#include "moxwell/lobby/connection.h"
+#include "moxwell/lobby/records.h"
+#include "moxwell/logon/login_progress_form.h"
+#include "moxwell/mainwindow/main_form.h"
+#include "moxwell/misc/system.h"
+#include "moxwell/preferences/preferences.h"
+#include "moxwell/preferences/preferences_form.h"
+#include "moxwell/scripts/hooks.h"
+
+#include <algorithm>
+
+namespace
+{
+void FallBackToNextHost()
+{
+    if (CurrentPreferences.ReconnectToBackup)
+        PostToMain([] { MainForm->OnConnectToNextHostMessage(); });
+}
+
+auto IsServer(const wxString& host, const wxString& port)
+{
+    return [host, port](const TServerListItem& server) { return server.Address == host && server.Port == port; };
+}
+
+/// A server that stood twice in the list would follow itself for ever.
+std::vector<TServerListItem> DistinctServers()
+{
+    std::vector<TServerListItem> servers;
+    for (const TServerListItem& server : Need(PreferencesForm)->ServerList)
+        if (std::ranges::none_of(servers, IsServer(server.Address, server.Port)))
+            servers.push_back(server);
+    return servers;
+}
+
+void ForgetBattles()
+{
+    if (TBattleForm::IsBattleActive())
+        Guarded([] { BattleForm->ResetBattleScreen(); });
+    Battles.Clear();
+    MainForm->RefreshBattleList();
+}
+
+void TellChannelsOfLoss()
+{
+    for (TMyTabSheet* tab : MainForm->Tabs())
+        if (tab->IsChannel() && !tab->Clients.empty())
+            MainForm->AddTextToChatWindow(*tab, "* Disconnected", Colors.Info, true);
+}
+
+void EnterDisconnectedState()
+{
+    TMainForm& form = *MainForm;
+    const bool was_connecting = form.ConnectionState == TConnectionState::Connecting;
+    ForgetBattles();
+    form.ShowConnectionPicture(TConnectionState::Disconnected);
+    form.AddMainLog(was_connecting ? "Cannot connect to server!" : "Connection to server closed!", Colors.Info);
+    if (form.LoggedIn)
+        TellChannelsOfLoss();
+    form.ClearClientsLists();
+
+    form.ConnectionState = TConnectionState::Disconnected;
+    form.Registering = form.LoggedIn = form.LoginInProgress = form.AutoAway = false;
+    MyClient = nullptr;
+    Guarded([] { Need(LoginProgressForm)->Hide(); });
+    if (!CurrentPreferences.DisableAllSounds)
+        PlayResSound("disconnect");
+}
+
+/// Not after the player's own disconnecting: who gives up on one server hasn't asked for the next.
+void OnConnectionLost()
+{
+    if (MainForm->ConnectionState == TConnectionState::Connecting)
+        FallBackToNextHost();
+    MainForm->SocketChangeState(TConnectionState::Disconnected);
+}
+} // namespace
+
+std::shared_ptr<LobbyConnection> MakeMainConnection()
+{
+    return std::make_shared<LobbyConnection>(
+        LobbyConnection::Events{.connected = [] { MainForm->SocketSessionConnected(); },
+                                .received = [] { MainForm->LastReceiveTick = TMainForm::Clock::now(); },
+                                .line_waits = [] { MainForm->OnDataHasArrivedMessage(); },
+                                .lost = OnConnectionLost});
+}
+
+void TMainForm::TryToConnect()
+{
+    TryToConnect(CurrentPreferences.ServerIP, CurrentPreferences.ServerPort, false);
+    AwayMessageIndex = NotAway;
+}
+
+void TMainForm::TryToConnect(const wxString& host, const wxString& port, bool no_fallback)
+{
+    if (ConnectionState != TConnectionState::Disconnected)
+        TryToDisconnect();
+    if (Connection->Open(host, port))
+        return SocketChangeState(TConnectionState::Connecting);
+
+    Registering = false;
+    AddMainLog("Error: cannot connect! (" + host + ":" + port + ")", Colors.Error);
+    if (!no_fallback)
+        FallBackToNextHost();
+}
+
+void TMainForm::TryToDisconnect()
+{
+    CallScriptHook(ScriptHook::OnDisconnect);
+    try
+    {
+        Connection->Close();
+        SocketChangeState(TConnectionState::Disconnected);
+        SetTitle(MoxwellTitle);
+    }
+    catch (const std::exception&)
+    {
+        AddMainLog("Error while trying to disconnect!", Colors.Error);
+    }
+}
+
+void TMainForm::OnConnectToNextHostMessage()
+{
+    if (ConnectionState != TConnectionState::Disconnected)
+        return;
+    const std::vector<TServerListItem> servers = DistinctServers();
+    const bool was_redirected = Connection->Host() == CurrentPreferences.RedirectAddress;
+    const auto failed = std::ranges::find_if(
+        servers,
+        [&](const TServerListItem& server)
+        {
+            return IsServer(Connection->Host(), Connection->Port())(server) ||
+                   (was_redirected && IsServer(CurrentPreferences.ServerIP, Connection->Port())(server));
+        });
+    const auto next = failed == servers.end() ? servers.begin() : failed + 1;
+    if (next == servers.end())
+        return;
+    AddMainLog("Trying next host in the list ...", Colors.Info);
+    TryToConnect(next->Address, next->Port, false);
+}
+
+void TMainForm::OnForceReconnectMessage()
+{
+    TryToConnect(CurrentPreferences.RedirectAddress, CurrentPreferences.ServerPort, false);
+}
+
+void TMainForm::OnDataHasArrivedMessage()
+{
+    const wxString line = Connection->Dequeue();
+    if (line.empty())
+        return;
+    ReceivedTotal += line.length();
+    ProcessRemoteCommand(line);
+}
+
+void TMainForm::SocketChangeState(TConnectionState new_state)
+{
+    if (new_state == TConnectionState::Connecting)
+    {
+        ConnectionState = new_state;
+        ShowConnectionPicture(new_state);
+        AddMainLog("Connecting to " + Connection->Host() + " ...", Colors.Info);
+    }
+    else if (new_state == TConnectionState::Disconnected && ConnectionState != new_state)
+        EnterDisconnectedState();
+}
+
+void TMainForm::SocketSessionConnected()
+{
+    ConnectionState = TConnectionState::Connected;
+    LoggedIn = LoginInProgress = BattleLoading = false;
+    MyRank = 0;
+    LastReceiveTick = LastSendTick = Clock::now();
+    SentTotal = ReceivedTotal = 0;
+    CallScriptHook(ScriptHook::OnConnected);
+    AddMainLog("Connection established to " + Connection->Host(), Colors.Info);
+}
+
+void TMainForm::ResetAutoKickMsgSentCounters()
+{
+    for (const ClientPtr& client : AllClients)
+        client->AutoKickMsgSent = 0;
+}
+
+void TMainForm::ResetAutoSpecMsgSentCounters()
+{
+    for (const ClientPtr& client : AllClients)
+        client->AutoSpecMsgSent = 0;
+}
