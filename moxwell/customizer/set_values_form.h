@@ -3,6 +3,7 @@
 #include "moxwell/forms/form.h"
 
 #include <functional>
+#include <vector>
 
 class wxPropertyGrid;
 
@@ -10,19 +11,21 @@ class wxPropertyGrid;
 class TSetValuesForm : public Form<wxDialog>
 {
 public:
+    /// Gets the names of the set's members, joined by ",".
+    using Listener = std::function<void(const wxString& set)>;
+
     TSetValuesForm();
 
-    /// Opens at the mouse. A set is the names of its members joined by ","; `on_change` gets each new one until the
-    /// window closes.
-    void Edit(const std::vector<wxString>& members, const wxString& set,
-              std::function<void(const wxString&)> on_change);
+    /// Opens below a button. The listener gets each change until the window closes.
+    void Edit(wxWindow& button, const std::vector<wxString>& members, const wxString& set, Listener listener);
 
     wxPropertyGrid* SetValues = nullptr;
 
 private:
+    void FormHide() override { m_listener = {}; }
     void SetValuesChange();
 
-    std::function<void(const wxString&)> m_on_change;
+    Listener m_listener;
 };
 
 inline TSetValuesForm* SetValuesForm = nullptr;

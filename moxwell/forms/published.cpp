@@ -228,7 +228,10 @@ void PublishWindows(Table& table)
         "Color", [](auto& each) { return FromColour(each.GetBackgroundColour()); },
         [](auto& each, int color)
         {
-            each.SetBackgroundColour(ToColour(color));
+            // Given the theme's colour back, it gets the theme's look back.
+            each.SetBackgroundColour(wxNullColour);
+            if (FromColour(each.GetBackgroundColour()) != color)
+                each.SetBackgroundColour(ToColour(color));
             each.Refresh();
         },
         "TColor");
@@ -412,7 +415,9 @@ void PublishFont(Table& table)
         "Color", [](auto& each) { return FromColour(each.GetForegroundColour()); },
         [](auto& each, int color)
         {
-            each.SetForegroundColour(ToColour(color));
+            each.SetForegroundColour(wxNullColour);
+            if (FromColour(each.GetForegroundColour()) != color)
+                each.SetForegroundColour(ToColour(color));
             each.Refresh();
         },
         "TColor");
@@ -501,14 +506,19 @@ wxString PropertyText(const PropertyValue& value)
     return std::get<wxString>(value);
 }
 
+bool CanHoldControls(const wxWindow& window)
+{
+    const wxSizer* sizer = window.GetSizer();
+    return !dynamic_cast<const wxControl*>(&window) && (!sizer || dynamic_cast<const AlignSizer*>(sizer));
+}
+
 bool SetParent(wxWindow& control, wxWindow& parent)
 {
     wxWindow* const before = control.GetParent();
     if (&parent == before)
         return true;
-    const bool can_hold = !dynamic_cast<wxControl*>(&parent) || dynamic_cast<wxNotebook*>(&parent);
-    if (control.IsTopLevel() || control.IsDescendant(&parent) || !can_hold ||
-        (parent.GetSizer() && !dynamic_cast<AlignSizer*>(parent.GetSizer())))
+    const bool can_hold = CanHoldControls(parent) || dynamic_cast<wxNotebook*>(&parent);
+    if (control.IsTopLevel() || control.IsDescendant(&parent) || !can_hold)
         return false;
 
     const wxRect bounds = control.GetRect();

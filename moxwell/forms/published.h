@@ -58,5 +58,7 @@ std::vector<wxString> GetEnumPropertyList(const PropertyHolder& holder, const wx
 /// An object gives its class name.
 wxString PropertyText(const PropertyValue& value);
 
+/// Forms and panels can; a notebook holds only pages.
+bool CanHoldControls(const wxWindow& window);
 /// Moves a control into another window, where it keeps its bounds and alignment. False for a move into itself.
 bool SetParent(wxWindow& control, wxWindow& parent);

@@ -2,8 +2,6 @@
 
 #include "moxwell/scripts/interpreter.h"
 
-#include <wx/menu.h>
-
 #include <map>
 
 namespace
@@ -82,20 +80,4 @@ wxString ScriptOnStartOrvel(const wxString& arguments)
 {
     const wxString answer = Rewritten("onStartOrvel", arguments);
     return answer == "None" ? arguments : answer;
-}
-
-void StopLobbyScripts() {}
-
-void SetScriptMenuContext(const wxMenu&, const wxString&) {}
-
-void RebuildMenuKeepingScriptItems(wxMenu& menu, const std::function<void()>& fill)
-{
-    while (menu.GetMenuItemCount() > 0)
-        menu.Destroy(menu.FindItemByPosition(0));
-    fill();
-}
-
-std::vector<ScriptPlayerIcon> ScriptPlayerIcons(const std::vector<int>&)
-{
-    return {};
 }

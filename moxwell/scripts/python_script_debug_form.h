@@ -5,7 +5,7 @@
 #include <wx/ffile.h>
 #include <wx/timer.h>
 
-class wxStyledTextCtrl;
+class wxTextCtrl;
 
 /// The script console: what the scripts print and what the program has to say about them, with a log file of the run.
 class TPythonScriptDebugForm : public Form<wxFrame>
@@ -14,16 +14,14 @@ public:
     TPythonScriptDebugForm();
     ~TPythonScriptDebugForm() override;
 
-    /// Shows and logs the lines that wait.
+    /// Shows and logs the lines that wait. That happens by itself, at most ten times a second.
     void OnRefreshOutputMessage();
-    /// The same within a tenth of a second, so that lines come in batches.
-    void RefreshOutputSoon();
 
     void btClearClick();
     void btReloadScriptsClick();
     void btLoadNewScriptsClick();
 
-    wxStyledTextCtrl* Output = nullptr;
+    wxTextCtrl* Output = nullptr;
 
 private:
     void StartLog();
@@ -34,6 +32,3 @@ private:
 };
 
 inline TPythonScriptDebugForm* PythonScriptDebugForm = nullptr;
-
-/// Adds a line to the console; any thread may.
-void ConsoleWrite(const wxString& line);
