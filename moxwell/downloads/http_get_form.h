@@ -32,7 +32,6 @@ class THttpGetForm : public Form<wxDialog>
 {
 public:
     THttpGetForm();
-    ~THttpGetForm() override;
 
     /// Returns at once; the window opens and starts afterwards. While another download runs, a box says so.
     void OnStartDownloadMessage(const DownloadRequest& request);
@@ -48,6 +47,7 @@ private:
     void ShowRequest(const DownloadRequest& request);
     void UpdateReceivedStatus(const HttpProgress& progress);
     void Finish(const DownloadRequest& request, const DownloadResult& result);
+    void ReloadMapsAndClose();
     void OfferToOpen(const DownloadRequest& request, const DownloadResult& result);
     void InstallUpdate(const DownloadResult& result);
     void SetDownloading(bool downloading);

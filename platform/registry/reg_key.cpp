@@ -1,8 +1,10 @@
 #include "platform/registry/reg_key.h"
 
+#include <wx/dir.h>
 #include <wx/ffile.h>
 #include <wx/file.h>
 #include <wx/filename.h>
+#include <wx/log.h>
 #include <wx/tokenzr.h>
 #include <wx/utils.h>
 
@@ -11,8 +13,12 @@
 
 namespace
 {
+constexpr size_t longest_file_name = 200;
+
 const wxString number_mark = "number\n";
 const wxString text_mark = "text\n";
+const wxString list_mark = "texts\n";
+const wxString value_ending = ".value";
 
 wxString RegistryFolder()
 {
@@ -28,7 +34,16 @@ wxString FileName(const wxString& name)
     wxString file = name.Lower();
     file.Replace("%", "%25");
     file.Replace("/", "%2F");
+    if (const std::string bytes = file.utf8_string(); bytes.size() > longest_file_name)
+        return wxString::Format("%016zx", std::hash<std::string>()(bytes));
     return file.StartsWith(".") ? "%2E" + file.substr(1) : file;
+}
+
+wxString Unescaped(wxString text)
+{
+    for (const auto& [code, character] : {std::pair{"%2F", "/"}, {"%2E", "."}, {"%0A", "\n"}, {"%25", "%"}})
+        text.Replace(code, character);
+    return text;
 }
 
 wxString FolderOfKey(const wxString& full_name)
@@ -42,14 +57,17 @@ wxString FolderOfKey(const wxString& full_name)
 
 wxString FileOfValue(const wxString& folder, const wxString& name)
 {
-    return folder + "/" + FileName(name) + ".value";
+    return folder + "/" + FileName(name) + value_ending;
 }
 
 /// False when the value is missing or of another type.
 bool Read(const wxString& file, const wxString& mark, wxString& content)
 {
+    // Another program may delete it at any moment.
+    const wxLogNull no_box;
     wxString all;
-    return wxFileExists(file) && wxFFile(file).ReadAll(&all, wxConvUTF8) && all.StartsWith(mark, &content);
+    wxFFile reader;
+    return reader.Open(file) && reader.ReadAll(&all, wxConvUTF8) && all.StartsWith(mark, &content);
 }
 
 bool Write(const wxString& folder, const wxString& name, const wxString& content)
@@ -93,6 +111,28 @@ bool RegKey::QueryValue(const wxString& name, wxString& value) const
     return Read(FileOfValue(m_folder, name), text_mark, value);
 }
 
+bool RegKey::QueryValue(const wxString& name, std::vector<wxString>& value) const
+{
+    wxString content;
+    if (!Read(FileOfValue(m_folder, name), list_mark, content))
+        return false;
+    value.clear();
+    for (const wxString& line : wxStringTokenize(content, "\n", wxTOKEN_RET_EMPTY))
+        value.push_back(Unescaped(line));
+    return true;
+}
+
+std::vector<wxString> RegKey::GetValueNames() const
+{
+    wxArrayString files;
+    if (Exists())
+        wxDir::GetAllFiles(m_folder, &files, "*" + value_ending, wxDIR_FILES);
+    std::vector<wxString> names;
+    for (const wxString& file : files)
+        names.push_back(Unescaped(file.AfterLast('/').BeforeLast('.')));
+    return names;
+}
+
 bool RegKey::SetValue(const wxString& name, long value)
 {
     return Write(m_folder, name, number_mark + wxString::Format("%ld", value));
@@ -101,6 +141,18 @@ bool RegKey::SetValue(const wxString& name, long value)
 bool RegKey::SetValue(const wxString& name, const wxString& value)
 {
     return Write(m_folder, name, text_mark + value);
+}
+
+bool RegKey::SetValue(const wxString& name, const std::vector<wxString>& value)
+{
+    wxString content = list_mark;
+    for (wxString text : value)
+    {
+        text.Replace("%", "%25");
+        text.Replace("\n", "%0A");
+        content += text + "\n";
+    }
+    return Write(m_folder, name, content);
 }
 
 bool RegKey::DeleteValue(const wxString& name)

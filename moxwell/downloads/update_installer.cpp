@@ -1,0 +1,50 @@
+#include "moxwell/downloads/update_installer.h"
+
+#include "base/unpack_7z.h"
+#include "moxwell/misc/files.h"
+
+#include <wx/stdpaths.h>
+
+namespace
+{
+wxString UpdateFolder()
+{
+    return ProgramFolder() + "MoxwellUpdateTemp/";
+}
+
+wxString ProgramName()
+{
+    // Once: the system follows the running file to its new name.
+    static const wxString name = wxFileName(wxStandardPaths::Get().GetExecutablePath()).GetFullName();
+    return name;
+}
+} // namespace
+
+wxString ProgramExecutable()
+{
+    return ProgramFolder() + ProgramName();
+}
+
+wxString PrepareUpdate(const std::string& archive)
+{
+    const wxLogNull no_box;
+    wxFileName::Rmdir(UpdateFolder(), wxPATH_RMDIR_RECURSIVE);
+    if (!Unpack7z(archive, UpdateFolder()))
+        return "Error 1,2 : Data Error";
+
+    const wxString program = ProgramExecutable();
+    if (wxFileExists(UpdateFolder() + ProgramName()) && !wxRenameFile(program, program + ".old"))
+        return "Error : cannot rename " + program;
+    return {};
+}
+
+bool MoveUpdateIntoPlace()
+{
+    const wxLogNull no_box;
+    const bool replaces_program = wxFileExists(UpdateFolder() + ProgramName());
+    if (MoveTree(UpdateFolder(), ProgramFolder()))
+        return true;
+    if (replaces_program)
+        wxRenameFile(ProgramExecutable() + ".old", ProgramExecutable());
+    return false;
+}
