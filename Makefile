@@ -1,7 +1,7 @@
 # The front door. Each goal first installs and builds what it needs.
 #   make run             Quennet in a practice world: lobby server, sample maps and games, engine
 #   make run PLAYER=bob  a second player, who joins the lobby server that already runs
-#   make run OFFER=9.9.9.9  the update site offers this build as that version
+#   make run OFFER=9.9.9.9  the update site offers this build as that version; for Moxwell a revision: OFFER=999
 #   make run PRESET=dev  with the sanitizers on
 #   make run PROGRAM=tavisk  the editor of the engine's settings, on the player's engine
 #   make run PROGRAM=moxwell PLAYER=bob  the older lobby client

@@ -70,6 +70,7 @@ offer_update() (
 
 # usage: set_entry FILE SECTION KEY VALUE
 set_entry() {
+    [ ! -f "$1" ] || sed -i 's/\r$//' "$1"
     grep -qsxF "[$2]" "$1" || echo "[$2]" >>"$1"
     sed -i -e "/^$3=/d" -e "/^\[$2\]$/a $3=$4" "$1"
 }
@@ -96,6 +97,12 @@ install_moxwell() {
     write_settings tavisk
     first_preference Username "$player"
     first_preference LastOpenMap Twin_Rivers.smf
+    if [ -n "$OFFER" ]; then
+        offer_update moxwell --moxwell http://localhost:8080 "$programs/moxwell" "$programs/moxwell_browser.so"
+        set_entry "$engine/Moxwell.ini" Settings UpdatePublicKey "$(cat "$world/update.pub")"
+    else
+        rm -f "$site/Moxwell_update_v3.txt" "$world/moxwell.offer"
+    fi
     for part in moxwell moxwell_browser.so OrvelDownloader.exe tavisk tavisk.exe locale lobby; do
         [ ! -e "$programs/$part" ] || cp -dru --remove-destination "$programs/$part" "$engine"
     done

@@ -68,7 +68,8 @@ bool MayLieThereUnsigned(const wxString& path)
 }
 
 DownloadThread::DownloadThread(DownloadRequest request, Listener listener)
-    : m_request(std::move(request)), m_listener(std::move(listener)),
+    : m_request(std::move(request)),
+      m_listener(std::move(listener)),
       m_web_request(MakeWebRequest(FixURL(m_request.url)))
 {
 }

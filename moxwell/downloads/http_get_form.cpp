@@ -6,6 +6,7 @@
 #include "moxwell/downloads/download_thread.h"
 #include "moxwell/downloads/orvel_downloader.h"
 #include "moxwell/downloads/update_installer.h"
+#include "moxwell/forms/boxes.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/layout.h"
 #include "moxwell/mainwindow/main_form.h"

@@ -6,6 +6,7 @@
 #include "moxwell/downloads/http_get_form.h"
 #include "moxwell/downloads/online_map.h"
 #include "moxwell/downloads/online_maps_threads.h"
+#include "moxwell/forms/boxes.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/layout.h"
 #include "moxwell/forms/virtual_draw_tree.h"
@@ -33,8 +34,9 @@ bool IsInstalled(const TOnlineMap& map)
 
 wxBitmap GetPicture(const TOnlineMap& map)
 {
-    return map.IsMinimapLoaded() ? map.Minimap
-                                 : ResourceBitmap("moxwell/no_map.png").ConvertToImage().Scale(side, side, wxIMAGE_QUALITY_HIGH);
+    return map.IsMinimapLoaded()
+               ? map.Minimap
+               : ResourceBitmap("moxwell/no_map.png").ConvertToImage().Scale(side, side, wxIMAGE_QUALITY_HIGH);
 }
 
 /// The site's texts are no addresses for mail or files.
@@ -76,7 +78,8 @@ TOnlineMapsForm::TOnlineMapsForm() : Form("OnlineMapsForm", "Online map list", {
     auto* update = NewButton(this, "UpdateButton", "Update", [this] { UpdateButtonClick(); });
     auto* clear = NewButton(this, "ClearCacheButton", "Clear cache", [this] { ClearCacheButtonClick(); });
     auto* close = NewButton(this, "CloseButton", "Close", [this] { Close(); });
-    SetContent(this, Column({Grow(MapsList), Row({status, Grow(StatusLabel)}), Row({update, clear, link, Spring(), close})}));
+    SetContent(this,
+               Column({Grow(MapsList), Row({status, Grow(StatusLabel)}), Row({update, clear, link, Spring(), close})}));
 
     m_shown_timer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { OfferFirstUpdate(); });
 }
@@ -108,9 +111,8 @@ void TOnlineMapsForm::DrawCell(ListCell& cell) const
 void TOnlineMapsForm::ShowMaps()
 {
     MapsList->SetRows(OnlineMaps);
-    MapsList->SetEmptyText(ReadingCache || Updating
-                               ? ""
-                               : "No map list found. Click on the \"Update\" button to download the map list.");
+    MapsList->SetEmptyText(
+        ReadingCache || Updating ? "" : "No map list found. Click on the \"Update\" button to download the map list.");
 }
 
 void TOnlineMapsForm::ShowStatus(const wxString& text)
@@ -235,7 +237,8 @@ void TOnlineMapsForm::ClearCacheButtonClick()
 void TOnlineMapsForm::DownloadButtonClick(int index)
 {
     const std::shared_ptr<const TOnlineMap> map = OnlineMaps.at(index);
-    if (IsInstalled(*map) && !Confirm("It seems you already have this map. Are you sure you wish to download it again?"))
+    if (IsInstalled(*map) &&
+        !Confirm("It seems you already have this map. Are you sure you wish to download it again?"))
         return;
     if (!map->IsArchive() && !Confirm("This map is not a .sd7/.sdz file, are you sure you wish to download it? "
                                       "(You will have to manually decompress it if you choose yes)"))

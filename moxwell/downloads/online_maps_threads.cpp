@@ -2,6 +2,7 @@
 
 #include "moxwell/downloads/online_map.h"
 #include "moxwell/downloads/online_maps_form.h"
+#include "moxwell/forms/boxes.h"
 #include "moxwell/misc/files.h"
 #include "moxwell/misc/sites.h"
 #include "moxwell/misc/split.h"

@@ -67,8 +67,9 @@ wxString FindFile(const wxString& files, const Order& order, std::stop_token sto
 
 void Tell(const Order& order, double percent, const wxString& remaining_time, const wxString& progress)
 {
-    OwnKey("transfer").SetValue(order.name, std::vector{order.type, order.hash, order.name,
-                                                        wxString::FromCDouble(percent, 1), remaining_time, progress});
+    OwnKey("transfer")
+        .SetValue(order.name, std::vector{order.type, order.hash, order.name, wxString::FromCDouble(percent, 1),
+                                          remaining_time, progress});
 }
 
 void TellProgress(const Order& order, const HttpProgress& progress, Clock::duration passed)

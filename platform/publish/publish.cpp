@@ -6,10 +6,14 @@
 #include "base/replace_file.h"
 #include "base/system_util.h"
 
+#include <archive.h>
+#include <archive_entry.h>
 #include <sodium.h>
 #include <wx/dir.h>
 #include <wx/filename.h>
 #include <wx/zipstrm.h>
+
+#include <memory>
 
 namespace
 {
@@ -84,6 +88,17 @@ void Publisher::Publish(const wxString& version, const std::string& archive) con
     Write(m_site + "latest.txt", version.utf8_string() + "\n");
 }
 
+void Publisher::PublishMoxwell(const wxString& revision, const std::string& archive, const wxString& site_address) const
+{
+    const wxString name = "Moxwell_update.7z";
+    Write(m_site + name, archive);
+    Write(m_site + name + ".sig", Sign(archive, m_secret_key));
+    // One line for those who take betas, one for all others.
+    const wxString line =
+        revision + " " + site_address + "/" + name + " A new Moxwell is there.\\nDo you want to install it now?\n";
+    Write(m_site + "Moxwell_update_v3.txt", (line + line).utf8_string());
+}
+
 std::string PackRelease(const wxString& program, const wxString& locale_folder)
 {
     ASSERT_EXCEPTION(wxDirExists(locale_folder), "there is no folder " + locale_folder);
@@ -101,4 +116,32 @@ std::string PackRelease(const wxString& program, const wxString& locale_folder)
         add("locale/" + file.Mid(locale.length()), Read(file));
     ASSERT_EXCEPTION(zip.Close(), "can't pack the release");
     return std::move(archive.bytes);
+}
+
+std::string PackMoxwellRelease(const std::vector<wxString>& files)
+{
+    std::string bytes;
+    const auto append = [](archive*, void* target, const void* piece, size_t size)
+    {
+        static_cast<std::string*>(target)->append(static_cast<const char*>(piece), size);
+        return static_cast<la_ssize_t>(size);
+    };
+    const std::unique_ptr<archive, decltype(&archive_write_free)> writer(archive_write_new(), archive_write_free);
+    archive_write_set_format_7zip(writer.get());
+    archive_write_set_options(writer.get(), "compression=deflate,compression-level=1");
+    archive_write_open(writer.get(), &bytes, nullptr, append, nullptr);
+    for (const wxString& file : files)
+    {
+        const std::string content = Read(file);
+        const std::unique_ptr<archive_entry, decltype(&archive_entry_free)> entry(archive_entry_new(),
+                                                                                  archive_entry_free);
+        archive_entry_set_pathname(entry.get(), wxFileName(file).GetFullName().utf8_str());
+        archive_entry_set_mode(entry.get(), AE_IFREG | (wxFileName::IsFileExecutable(file) ? 0755 : 0644));
+        archive_entry_set_size(entry.get(), static_cast<la_int64_t>(content.size()));
+        ASSERT_EXCEPTION(archive_write_header(writer.get(), entry.get()) == ARCHIVE_OK &&
+                             archive_write_data(writer.get(), content.data(), content.size()) >= 0,
+                         "can't pack " + file);
+    }
+    ASSERT_EXCEPTION(archive_write_close(writer.get()) == ARCHIVE_OK, "can't pack the release");
+    return bytes;
 }

@@ -3,6 +3,7 @@
 #include <wx/string.h>
 
 #include <string>
+#include <vector>
 
 // The publisher's side of an update. Whatever can't be read or written throws.
 
@@ -18,6 +19,8 @@ public:
 
     /// Writes the archive and its signature, and then names the version as the latest.
     void Publish(const wxString& version, const std::string& archive) const;
+    /// The same for Moxwell, whose update file has to name the site: "http://localhost:8080".
+    void PublishMoxwell(const wxString& revision, const std::string& archive, const wxString& site_address) const;
 
 private:
     std::string m_secret_key;
@@ -26,3 +29,6 @@ private:
 
 /// The zip archive of a release: the program, and the folder of its translations.
 std::string PackRelease(const wxString& program, const wxString& locale_folder);
+
+/// The 7z archive of a release of Moxwell: these files, without their folders.
+std::string PackMoxwellRelease(const std::vector<wxString>& files);

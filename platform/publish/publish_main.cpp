@@ -15,8 +15,10 @@ const wxCmdLineEntryDesc options[] = {
     {wxCMD_LINE_OPTION, nullptr, "site", "the folder that the update site serves", wxCMD_LINE_VAL_STRING,
      wxCMD_LINE_OPTION_MANDATORY},
     {wxCMD_LINE_OPTION, nullptr, "version", "by default the version of this build", wxCMD_LINE_VAL_STRING, 0},
+    {wxCMD_LINE_OPTION, nullptr, "moxwell", "publishes Moxwell and its module, for the site with this address",
+     wxCMD_LINE_VAL_STRING, 0},
     {wxCMD_LINE_PARAM, nullptr, nullptr, "PROGRAM", wxCMD_LINE_VAL_STRING, 0},
-    {wxCMD_LINE_PARAM, nullptr, nullptr, "LOCALE", wxCMD_LINE_VAL_STRING, 0},
+    {wxCMD_LINE_PARAM, nullptr, nullptr, "LOCALE|MODULE", wxCMD_LINE_VAL_STRING, 0},
     wxCMD_LINE_DESC_END};
 } // namespace
 
@@ -35,7 +37,10 @@ try
     line.Found("version", &version);
 
     const Publisher publisher(key_file, site);
-    publisher.Publish(version, PackRelease(line.GetParam(0), line.GetParam(1)));
+    if (wxString address; line.Found("moxwell", &address))
+        publisher.PublishMoxwell(version, PackMoxwellRelease({line.GetParam(0), line.GetParam(1)}), address);
+    else
+        publisher.Publish(version, PackRelease(line.GetParam(0), line.GetParam(1)));
     std::cout << publisher.GetPublicKey().utf8_string() << std::endl;
     return 0;
 }

@@ -11,10 +11,13 @@ class WebServer;
 /// "/torrents/HASH.torrent" and "/files/NAME": the info files, and the archives that are on the web.
 void AddShelfPages(WebServer& web, const Shelf& shelf);
 
+/// "/maplist.html", "/files.php", "/search_result.php", and below "/files/" what the folder's "index.txt" names.
+void AddContentPages(WebServer& web, const std::filesystem::path& folder);
+
 /// "/announce": BitTorrent peers find each other. The tracker hears when an archive's last download is complete.
 void AddAnnouncePages(WebServer& web, const Shelf& shelf, Tracker& tracker);
 
-/// "/latest.txt" and "/windows/NAME": these files of the site's folder.
+/// "/latest.txt", "/windows/NAME" and "/Moxwell_update.7z": these files of the site's folder.
 void AddUpdatePages(WebServer& web, const std::filesystem::path& site);
 
 /// "/porttest.php?port=N": connects to that port of the caller before it answers.

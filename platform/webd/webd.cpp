@@ -35,8 +35,10 @@ Webd::Webd(const WebdOptions& options)
     AddHomePages(web);
     AddLadderPages(web);
     AddReplayPages(web);
-    if (!options.site.empty())
-        AddUpdatePages(web, options.site);
+    if (options.site.empty())
+        return;
+    AddUpdatePages(web, options.site);
+    AddContentPages(web, options.site / "files");
 }
 
 Webd::~Webd()
