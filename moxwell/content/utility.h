@@ -22,6 +22,7 @@ bool InitLib();
 bool ReInitLib();
 /// The same behind the wait window; the game that was loaded is loaded again. False, after an error box, on failure.
 bool ReInitLibWithDialog();
+void ShowLibraryError();
 void DeInitLib();
 /// Works before `InitLib`.
 wxString AcquireOrvelVersion();
@@ -88,6 +89,8 @@ void LoadLuaOptions(bool for_mod, const wxString& map_name = {});
 
 // Files of the loaded game
 
+/// What stands behind the last separator of either kind.
+wxString VFSFileName(const wxString& path);
 /// The whole file; empty when it is missing.
 wxString ReadVFSFile(const wxString& name);
 std::string ReadVFSBytes(const wxString& name);

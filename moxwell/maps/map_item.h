@@ -26,6 +26,7 @@ public:
     wxString MinimapCacheFile() const;
     /// The name without its ending.
     wxString Title() const;
+    wxString GlobalGradeText() const;
 
     int Index; ///< in `MapList`
     wxString MapName;
@@ -40,6 +41,7 @@ public:
     int MyGrade = 0; ///< 0: none
     float GlobalGrade = 0;
     int Votes = 0;
+    bool GlobalGradeKnown = false;
     wxString Comments;
     bool Changed = false;
 

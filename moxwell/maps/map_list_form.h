@@ -16,7 +16,7 @@ public:
     ~TMapListForm() override;
 
     void ClearMapList();
-    /// Its index has to be the next one.
+    /// Its index has to be the next one. It is shown by the next sorting or filtering.
     void AddMap(const std::shared_ptr<TMapItem>& item);
     /// Writes the caches of the maps that have changed.
     void SaveChanges();
@@ -53,11 +53,12 @@ public:
 
 private:
     void FormShow() override;
+    void FormHide() override { SaveChanges(); }
     wxWindow* MakeTopPanel();
     void GradeButtonClick(const std::shared_ptr<TMapItem>& item, const wxPoint& place);
-    void SortLabelClick();
     void LoadMinimapsLabelClick();
 
+    wxMenu* m_sort_menu;
     wxTimer m_sync_timeout;
 };
 
