@@ -34,10 +34,8 @@ public:
 
 private:
     void FormShow() override;
-    void BindPickers();
+    void MakePickers();
 
-    int m_team = 0;
-    int m_ally = 0;
     int m_side = 0;
     int m_color_index = 0;
 };

@@ -31,9 +31,8 @@ public:
 
 private:
     void FormShow() override { CreatePreview(); }
+    void ChooseNumber(wxButton& button);
 
-    int m_number_of_teams = 2;
-    int m_players_per_commander = 1;
     TRandomizer m_randomizer;
 };
 

@@ -54,7 +54,7 @@ void DrawUserName(ListCell& cell, const ClientPtr& client)
 
     if (const GroupPtr group = client->GetGroup())
     {
-        const wxDCClipper behind_the_pictures(cell.dc, {wxPoint(cell.x, cell.rect.y), cell.rect.GetBottomRight()});
+        const wxDCClipper behind_the_pictures(cell.dc, wxRect({cell.x, cell.rect.y}, cell.rect.GetBottomRight()));
         cell.Fill(ToColour(group->Color));
     }
     if (client->GetInGameStatus() || client->GetAwayStatus())

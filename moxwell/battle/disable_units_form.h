@@ -5,6 +5,7 @@
 
 #include <vector>
 
+class ListCell;
 class VirtualDrawTree;
 
 /// The units of the loaded game, to tick those that nobody may build. Ends with `wxID_OK` for "Update selection".
@@ -25,13 +26,22 @@ public:
     VirtualDrawTree* VDTUnits;
 
 private:
+    struct Unit
+    {
+        wxString code_name;
+        wxString full_name;
+        bool is_checked = false;
+    };
+
     void MakeList();
+    void DrawCell(ListCell& cell) const;
+    void ToggleRow(int row);
     void SortRows();
     void SaveButtonClick();
     void OpenButtonClick();
 
-    std::vector<bool> m_checked; ///< by unit
-    std::vector<int> m_rows;     ///< the unit of each row
+    std::vector<Unit> m_units;
+    std::vector<Unit*> m_rows;
     int m_sort_column;
     bool m_descending = false;
 };

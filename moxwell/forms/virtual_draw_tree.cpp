@@ -466,7 +466,12 @@ VirtualDrawTree::VirtualDrawTree(wxWindow* parent, const wxString& name, std::ve
     m_rows->SetMinSize({60, 50});
 
     for (const auto& type : {wxEVT_HEADER_RESIZING, wxEVT_HEADER_END_RESIZE})
-        m_header->Bind(type, [this](wxHeaderCtrlEvent& event) { SetColumnWidth(event.GetColumn(), event.GetWidth()); });
+        m_header->Bind(type,
+                       [this](wxHeaderCtrlEvent& event)
+                       {
+                           event.Skip();
+                           SetColumnWidth(event.GetColumn(), event.GetWidth());
+                       });
     m_header->Bind(wxEVT_HEADER_END_REORDER,
                    [this](wxHeaderCtrlEvent& event)
                    {

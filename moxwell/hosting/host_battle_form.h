@@ -1,15 +1,17 @@
 #pragma once
 
+#include "moxwell/forms/boxes.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/form.h"
 
+#include <array>
 #include <memory>
 #include <optional>
 
-class TLadder;
-class TReplay;
 class wxBitmapComboBox;
 struct BattleToOpen;
+struct TLadder;
+struct TReplay;
 
 enum class HostMode
 {
@@ -68,21 +70,31 @@ public:
 
 private:
     void FormShow() override;
+    void FormHide() override;
     wxSizer* MakeFields();
     wxSizer* MakeButtons();
-    void ChooseMode();
     void SetMode(HostMode mode);
-    void ShowControlsOf(HostMode mode);
+    /// A range of one number disables the tracker.
+    void SetPlayersRange(int fewest, int most);
+    void ShowPlayerCount();
 
+    /// Tells the player; a script is told nothing.
+    static void Refuse(const wxString& reason, MessageKind kind = MessageKind::Warning);
     /// What the fields say; nothing, after a message, when the port or the password won't do.
     std::optional<BattleToOpen> ReadFields() const;
-    /// Sends the line and waits for the server. True when it has opened the battle.
-    bool OpenBattle(const BattleToOpen& battle);
+    /// Loads the game from the disk as it is now.
+    bool HasMapForMod(const wxString& mod);
+    /// Sends the line, with the battle room's map, and waits for the server. True when it has opened the battle.
+    bool OpenBattle(BattleToOpen battle);
 
     HostMode m_mode = HostMode::Normal;
-    std::unique_ptr<wxMenu> m_host_menu;
+    std::array<wxMenuItem*, 3> m_mode_items; ///< by `HostMode`
+    wxStaticText* m_player_count;
     std::vector<wxWindow*> m_ladder_controls;
     std::vector<wxWindow*> m_controls_without_ladder;
 };
 
 inline THostBattleForm* HostBattleForm = nullptr;
+
+/// Sets the battle room's fixed options, and the ranges of its trackers, as far as the ladder prescribes them.
+void ApplyLadderRules(const TLadder& ladder);

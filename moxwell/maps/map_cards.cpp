@@ -67,7 +67,8 @@ void DrawDetails(wxDC& dc, const TMapInfo& info)
 
 void DrawGradeButton(wxWindow& window, wxDC& dc, const TMapItem& item, bool pressed)
 {
-    wxRendererNative::Get().DrawPushButton(&window, dc, grade_button_rect, pressed ? wxCONTROL_PRESSED : 0);
+    wxRendererNative::Get().DrawPushButton(&window, dc, grade_button_rect,
+                                           pressed ? wxCONTROL_PRESSED : wxCONTROL_NONE);
     const wxRect inside = wxRect(grade_button_rect).Deflate(6, 0);
     dc.SetTextForeground(SystemColour(wxSYS_COLOUR_BTNTEXT));
     DrawLine(dc, "my grade:", inside);
