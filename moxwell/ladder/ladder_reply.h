@@ -6,6 +6,9 @@
 
 #include <optional>
 
+/// What the player is told when there is no reply.
+inline constexpr const char* LadderUnavailable = "Error: Ladder server unavailable.";
+
 /// A reply as its first word and the rest: "error No such ladder."
 struct LadderMessage
 {

@@ -9,6 +9,7 @@
 #include <optional>
 
 class TBattle;
+struct LadderMessage;
 
 /// What the threads share: a page of the service.
 class TLadderThread : public TMoxwellThread
@@ -16,10 +17,10 @@ class TLadderThread : public TMoxwellThread
 protected:
     using Query = std::vector<std::pair<const char*, wxString>>;
 
+    static Query QueryFor(const TLadder& ladder) { return {{"ladder", std::to_string(ladder.Id)}}; }
     /// Nothing when the service can't be reached, or answers with an error code.
     std::optional<wxString> Fetch(const wxString& page, const Query& query = {});
 
-    static constexpr const char* unavailable = "Error: Ladder server unavailable.";
 };
 
 /// The rules of the ladder with this index in `LadderList`; without an index those of all, for the host dialog.
@@ -59,14 +60,29 @@ public:
 
 private:
     void Execute() override;
+    /// Lets the room wait for the maps. Gives what to ask for; nothing when the battle is over.
+    Query Initialize() const;
 
     const std::shared_ptr<TBattle> m_battle;
     const LadderPtr m_ladder;
 };
 
+/// What the threads for the player's ladder account share.
+class TLadderAccountThread : public TLadderThread
+{
+protected:
+    /// Nothing also for an empty answer.
+    std::optional<LadderMessage> Ask(const wxString& page, const Query& query);
+    /// Asks with the name in the preferences window, whose ladder controls and those of the logon window wait meanwhile.
+    /// Afterwards their fields hold the password if the service has taken it, else nothing.
+    void AskInWindows(const wxString& page, const wxString& password, const wxString& activity);
+    /// Warns of one that is faulty, but not of an empty one.
+    static bool IsUsablePassword(const wxString& password);
+};
+
 /// Asks whether the password is that of the player's ladder account. A silent check leaves the windows alone, and
 /// forgets the stored password when it is wrong.
-class TLadderCheckAccountThread : public TLadderThread
+class TLadderCheckAccountThread : public TLadderAccountThread
 {
 public:
     TLadderCheckAccountThread(const wxString& password, bool silent) : m_password(password), m_silent(silent) {}
@@ -79,20 +95,22 @@ private:
 };
 
 /// Asks the player for a password, and registers it with his name.
-class TLadderCreateAccountThread : public TLadderThread
+class TLadderCreateAccountThread : public TLadderAccountThread
 {
 private:
     void Execute() override;
 };
 
 /// Offers to give the ladder account the new name of the lobby account.
-class TLadderRenameAccountThread : public TLadderThread
+class TLadderRenameAccountThread : public TLadderAccountThread
 {
 public:
-    explicit TLadderRenameAccountThread(const wxString& new_name) : m_new_name(new_name) {}
+    explicit TLadderRenameAccountThread(const wxString& new_name);
 
 private:
     void Execute() override;
 
+    const wxString m_old_name;
+    const wxString m_password;
     const wxString m_new_name;
 };

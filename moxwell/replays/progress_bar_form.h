@@ -5,6 +5,7 @@
 
 class wxButton;
 class wxGauge;
+class wxStaticText;
 
 /// Stands in front while a replay or a ladder report goes to its site.
 class TProgressBarForm : public Form<wxDialog>
@@ -26,6 +27,7 @@ public:
     void CancelButtonClick();
 
     wxGauge* ProgressBar;
+    wxStaticText* PercentLabel;
     wxButton* CancelButton;
 
 private:

@@ -10,7 +10,8 @@ inline constexpr int BestReplayGrade = 10;
 /// Line by line: comments are UTF-8, whatever the rest is.
 wxString DecodeScript(std::string_view bytes);
 
-/// Each is looked for in "GAME", where older programs wrote it, then in "GAME/MODOPTIONS".
+/// Looks in "GAME", where older programs wrote it, then in "GAME/MODOPTIONS". Empty when neither has the key.
+wxString ReadGameSetting(const TScript& script, const wxString& key);
 ReplaySettings ReadReplaySettings(const TScript& script);
 /// Builds `Users`, without their statistics. False when there is none, or one of them is faulty.
 bool FillPlayersInReplay(TReplay& replay, const TScript& script);

@@ -1,0 +1,75 @@
+#include "moxwell/battle/battle_form.h"
+#include "moxwell/forms/boxes.h"
+#include "moxwell/forms/controls.h"
+#include "moxwell/ladder/ladder_reply.h"
+#include "moxwell/lobby/records.h"
+#include "moxwell/mainwindow/main_form.h"
+#include "moxwell/misc/files.h"
+#include "moxwell/misc/sites.h"
+#include "moxwell/preferences/preferences.h"
+#include "moxwell/replays/progress_bar_form.h"
+#include "moxwell/replays/replay_file.h"
+#include "moxwell/replays/upload_replay_form.h"
+
+#include <filesystem>
+
+namespace
+{
+std::filesystem::file_time_type WritingTime(const wxString& path)
+{
+    std::error_code missing;
+    return std::filesystem::last_write_time(path.utf8_string(), missing);
+}
+
+/// Empty when the engine has left none, as after a crash: all are older than the script that it was started with.
+wxString FindReplayOfLastGame()
+{
+    const std::vector<wxString> replays = FindReplayFiles(ReplaysFolder());
+    const auto newest = std::ranges::max_element(replays, {}, WritingTime);
+    const bool is_new = newest != replays.end() && WritingTime(*newest) >= WritingTime(ProgramFile(StartScriptName));
+    return is_new ? *newest : wxString();
+}
+
+void ReportToLadder(const BattlePtr& battle, const wxString& replay_link)
+{
+    const wxString infolog = ProgramFile("infolog.txt");
+    const wxString script = ProgramFile(StartScriptName);
+    if (!wxFileExists(infolog) || !wxFileExists(script))
+    {
+        MessageDlg("Error : infolog.txt or script.txt not found !", MessageKind::Error);
+        return;
+    }
+    const std::optional<wxString> reply =
+        ProgressBarForm->Upload(TProgressBarForm::Mode::LadderReport, LadderServiceBase() + "report.php",
+                                {{"username", CurrentPreferences.Username},
+                                 {"password", CurrentPreferences.LadderPassword},
+                                 {"replay", replay_link},
+                                 {"submit", "submit"},
+                                 {"infolog", infolog, infolog},
+                                 {"script", script, script}});
+    if (!reply)
+        return MainForm->AddMainLog(LadderUnavailable, Colors.Error);
+
+    const LadderMessage message(*reply);
+    if (message.IsNotice() && battle == CurrentBattle)
+        MainForm->TryToSendCommand("SAYBATTLEEX", "has successfully reported the game.");
+    if (!message.word.empty())
+        MessageDlg(message.text, MessageKind::Information);
+}
+} // namespace
+
+void TBattleForm::UploadReplayAndLadderReport()
+{
+    if (IsReplayBattle())
+        return;
+    const BattlePtr battle = CurrentBattle;
+    const LadderPtr ladder = IsBattleActive() ? CurrentLadder() : nullptr;
+    const bool must_report = ladder && !SpectateCheckBox->GetValue();
+
+    wxString link;
+    if (CurrentPreferences.AskUploadReplay || (ladder && IsHosting()))
+        if (const wxString replay = FindReplayOfLastGame(); !replay.empty())
+            link = UploadReplayForm->Offer(replay, ladder ? "Ladder battle : " + ladder->Name : wxString());
+    if (must_report)
+        ProgressBarForm->WhenFree([battle, link] { ReportToLadder(battle, link); });
+}

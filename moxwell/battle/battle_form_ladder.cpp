@@ -1,0 +1,53 @@
+#include "moxwell/battle/battle_form.h"
+#include "moxwell/forms/boxes.h"
+#include "moxwell/ladder/ladder_threads.h"
+#include "moxwell/lobby/records.h"
+#include "moxwell/misc/sites.h"
+#include "moxwell/misc/system.h"
+
+#include <ranges>
+
+void TBattleForm::RefreshLadderRanks()
+{
+    if (!CurrentBattle)
+        return;
+    for (const ClientPtr& client : CurrentBattle->Clients)
+        if (client->LadderId != CurrentBattle->GetLadderId())
+            client->LadderRank = client->LadderRating = -1;
+    if (CurrentLadder())
+        StartThread<TLadderRanksThread>();
+}
+
+void TBattleForm::RefreshLadderMaps()
+{
+    StartThread<TLadderMapThread>();
+}
+
+bool TBattleForm::LadderTeamReady()
+{
+    const LadderPtr ladder = CurrentLadder();
+    if (!IsBattleActive() || !CurrentBattle || !ladder)
+        return true;
+
+    std::map<int, int> players_by_ally;
+    for (const ClientPtr& client : CurrentBattle->Clients)
+        if (client->IsPlayer())
+            ++players_by_ally[client->GetAllyNo()];
+    const auto fits = [&](int players)
+    {
+        const int most = ladder->MaxPlayersPerAllyTeam;
+        return players >= ladder->MinPlayersPerAllyTeam && (players <= most || most == TLadder::AnyAmount);
+    };
+    return players_by_ally.size() == 2 && std::ranges::all_of(players_by_ally | std::views::values, fits);
+}
+
+void TBattleForm::mnuLadderRulesClick()
+{
+    if (const LadderPtr ladder = CurrentLadder())
+        MessageDlg(ladder->Rules, MessageKind::Information);
+}
+
+void TBattleForm::mnuLadderHeadquartersClick()
+{
+    OpenURLInDefaultBrowser(SiteUrl(Endpoints::LadderSite, "/ladder/"));
+}
