@@ -79,7 +79,8 @@ std::map<int, RecordedTeam> ReadTeams(const TScript& script)
 ClientPtr ReadPlayer(const TScript& script, const wxString& section)
 {
     const wxString country = script.ReadKeyValue(section + "COUNTRYCODE").Lower();
-    const auto player = std::make_shared<TClient>(script.ReadText(section + "NAME"), 0, country.empty() ? "xx" : country, 0);
+    const auto player =
+        std::make_shared<TClient>(script.ReadText(section + "NAME"), 0, country.empty() ? "xx" : country, 0);
     if (int rank = 0; script.ReadKeyValue(section + "RANK").ToInt(&rank))
         player->Status = StatusBits::Rank.With(0, std::clamp(rank, 0, 7));
     player->SetMode(script.ReadBoolean(section + "SPECTATOR") ? SpectatorMode : PlayerMode);

@@ -20,7 +20,6 @@ protected:
     static Query QueryFor(const TLadder& ladder) { return {{"ladder", std::to_string(ladder.Id)}}; }
     /// Nothing when the service can't be reached, or answers with an error code.
     std::optional<wxString> Fetch(const wxString& page, const Query& query = {});
-
 };
 
 /// The rules of the ladder with this index in `LadderList`; without an index those of all, for the host dialog.
@@ -73,8 +72,8 @@ class TLadderAccountThread : public TLadderThread
 protected:
     /// Nothing also for an empty answer.
     std::optional<LadderMessage> Ask(const wxString& page, const Query& query);
-    /// Asks with the name in the preferences window, whose ladder controls and those of the logon window wait meanwhile.
-    /// Afterwards their fields hold the password if the service has taken it, else nothing.
+    /// Asks with the name in the preferences window, whose ladder controls and those of the logon window wait
+    /// meanwhile. Afterwards their fields hold the password if the service has taken it, else nothing.
     void AskInWindows(const wxString& page, const wxString& password, const wxString& activity);
     /// Warns of one that is faulty, but not of an empty one.
     static bool IsUsablePassword(const wxString& password);

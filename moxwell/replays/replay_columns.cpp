@@ -90,7 +90,8 @@ void DrawReplayCell(ListCell& cell, const TReplay& replay)
     if (cell.column == ReplayGradeColumn)
         cell.DrawPicture(MainForm->GradesImageList.Get(replay.Grade));
     else
-        cell.DrawText(ReplayCellText(replay, cell.column), cell.column == ReplaySizeColumn ? wxALIGN_RIGHT : wxALIGN_LEFT);
+        cell.DrawText(ReplayCellText(replay, cell.column),
+                      cell.column == ReplaySizeColumn ? wxALIGN_RIGHT : wxALIGN_LEFT);
 }
 
 void SortReplays(std::vector<ReplayPtr>& replays, int column, bool ascending)

@@ -1,6 +1,7 @@
 #include "moxwell/replays/replay_details.h"
 
 #include "moxwell/forms/layout.h"
+#include "moxwell/forms/tab_caption.h"
 #include "moxwell/misc/split.h"
 #include "moxwell/misc/text.h"
 #include "moxwell/replays/replay_players_list.h"
@@ -53,7 +54,8 @@ ReplayDetails::ReplayDetails(wxWindow* parent, Handler on_edit) : Tabs(NewTabCon
     m_players = new ReplayPlayersList(NewTabSheet(Tabs, "PlayersTab", "Players"));
     CreateSettingsPage();
     m_comments = NewMemo(NewTabSheet(Tabs, "CommentsTab", "Comments"), "CommentsRichEdit", 3, std::move(on_edit));
-    m_script = NewMemo(NewTabSheet(Tabs, "ScriptTab", "Script"), "ScriptRichEdit", 3, {}, wxTE_READONLY | wxTE_DONTWRAP);
+    m_script =
+        NewMemo(NewTabSheet(Tabs, "ScriptTab", "Script"), "ScriptRichEdit", 3, {}, wxTE_READONLY | wxTE_DONTWRAP);
     m_script->SetFont(wxFontInfo(m_script->GetFont().GetPointSize()).Family(wxFONTFAMILY_TELETYPE));
     for (wxWindow* content : std::initializer_list<wxWindow*>{m_players, m_comments, m_script})
         Dock(content, Align::Client);
@@ -81,8 +83,9 @@ void ReplayDetails::CreateSettingsPage()
 
     m_disabled_units = NewListBox(page, "DisabledUnitsListBox");
     m_options = NewListBox(page, "OptionsListBox");
-    const auto titled = [page](const wxString& name, const wxString& title, wxListBox* list)
-    { return Grow(Tall(Column({NewLabel(page, name, title), Grow(list)}, 4))); };
+    const auto titled = [page](const wxString& name, const wxString& title, wxListBox* list) {
+        return Grow(Tall(Column({NewLabel(page, name, title), Grow(list)}, 4)));
+    };
     SetContent(page, Row({Grow(Tall(Column(labels))), Tall(Column(boxes)),
                           titled("DisabledUnitsLabel", "Disabled units", m_disabled_units),
                           titled("OptionsLabel", "Map/Mod options", m_options)},

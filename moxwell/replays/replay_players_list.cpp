@@ -115,5 +115,6 @@ void ReplayPlayersList::DrawCell(ListCell& cell) const
 
 bool ReplayPlayersList::IsWinner(int row) const
 {
-    return !m_players[row]->Spectator && m_players[row]->Team - 1 == m_replay->WinningTeam && m_replay->WinningTeam >= 0;
+    return !m_players[row]->Spectator && m_players[row]->Team - 1 == m_replay->WinningTeam &&
+           m_replay->WinningTeam >= 0;
 }

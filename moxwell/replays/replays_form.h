@@ -54,6 +54,8 @@ public:
     void UploadButtonClick();
     void DownloadButtonClick();
     void CloseButtonClick();
+    /// Asks nothing. The list is read anew when it had one of them.
+    void DeleteReplays(const std::vector<wxString>& paths);
 
     /// Also those that the filters hide.
     std::vector<ReplayPtr> ReplayList;
@@ -81,13 +83,12 @@ private:
     void CreateDetails();
     void CreateList();
 
-    void TakeReplays(std::vector<ReplayPtr> replays);
+    void OnReplaysRead(std::vector<ReplayPtr> replays);
     void SortBy(int column);
     void SortRows();
     void OpenListMenu();
     void OfferSaving();
     void SetHostMode(bool hosting);
-    void DeleteReplays(const std::vector<ReplayPtr>& replays);
 
     std::unique_ptr<ReplayFiltersPanel> m_filters;
     std::unique_ptr<ReplayDetails> m_details;

@@ -25,7 +25,7 @@ const std::map<wxString, const char*> failures_by_code = {
 bool IsOnOfficialServer()
 {
     return MainForm->LoggedIn &&
-           MainForm->Connection->GetHost().IsSameAs(FindEndpoint(Endpoints::OfficialServer).host, false);
+           MainForm->Connection->Host().IsSameAs(FindEndpoint(Endpoints::OfficialServer).host, false);
 }
 
 wxString UploadAddress()
@@ -78,11 +78,12 @@ void TUploadReplayForm::UploadButtonClick()
                    MessageKind::Warning);
         return;
     }
-    const std::optional<wxString> reply = ProgressBarForm->Upload(TProgressBarForm::Mode::ReplayUpload, UploadAddress(),
-                                                                  {{"postdata[lobbynick]", CurrentPreferences.Username},
-                                                                   {"postdata[description]", DescriptionEdit->GetValue()},
-                                                                   {"submit", "submit"},
-                                                                   {"tiedosto", m_replay_path, m_replay_path}});
+    const std::optional<wxString> reply =
+        ProgressBarForm->Upload(TProgressBarForm::Mode::ReplayUpload, UploadAddress(),
+                                {{"postdata[lobbynick]", CurrentPreferences.Username},
+                                 {"postdata[description]", DescriptionEdit->GetValue()},
+                                 {"submit", "submit"},
+                                 {"tiedosto", m_replay_path, m_replay_path}});
     if (reply)
         ShowReply(*reply);
     else

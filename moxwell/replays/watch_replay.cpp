@@ -98,7 +98,7 @@ void WatchReplay(const TReplay& replay)
 
 bool VersionsMatch(const wxString& installed, const wxString& recorded)
 {
-    constexpr size_t telling_parts = 3;
+    static constexpr size_t telling_parts = 3;
     const auto parts_of = [](const wxString& version)
     {
         std::vector<wxString> parts = SplitAtChar(version.Strip(wxString::both), '.');

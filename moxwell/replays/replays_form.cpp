@@ -1,0 +1,267 @@
+#include "moxwell/replays/replays_form.h"
+
+#include "moxwell/app/moxwell_thread.h"
+#include "moxwell/forms/boxes.h"
+#include "moxwell/forms/layout.h"
+#include "moxwell/forms/menus.h"
+#include "moxwell/replays/replay_columns.h"
+#include "moxwell/replays/replay_details.h"
+#include "moxwell/replays/replay_file.h"
+#include "moxwell/replays/replay_filters_panel.h"
+#include "moxwell/replays/replay_script.h"
+#include "moxwell/scripts/hooks.h"
+
+namespace
+{
+constexpr int details_height = 200;
+
+Texts GradeCaptions()
+{
+    constexpr std::pair<int, const char*> meanings_up_to[] = {
+        {0, "Unrated"}, {4, "Not interesting"}, {8, "Instructive"}, {BestReplayGrade, "A must-see"}};
+    Texts captions;
+    for (const auto& [highest, meaning] : meanings_up_to)
+        while (std::ssize(captions) <= highest)
+            captions.push_back(std::to_string(captions.size()) + " - " + meaning);
+    return captions;
+}
+} // namespace
+
+class TReadReplaysThrd : public TMoxwellThread
+{
+    void Execute() override
+    {
+        SetPriority(wxPRIORITY_MIN);
+        std::vector<ReplayPtr> replays = ReadReplays(ReplaysFolder(), StopToken());
+        OnMain([&] { ReplaysForm->OnReplaysRead(std::move(replays)); });
+    }
+};
+
+TReplaysForm::TReplaysForm() : Form("ReplaysForm", "Replays", {1140, 680}), m_sort_column(ReplayDateColumn)
+{
+    m_filters = std::make_unique<ReplayFiltersPanel>(this, [this] { FilterReplayList(); });
+    EnableFilters = m_filters->EnableFilters;
+    FiltersTabs = m_filters->Tabs;
+    CreateButtons();
+    CreateDetails();
+    CreateList();
+
+    for (wxWindow* control : std::initializer_list<wxWindow*>{ReloadButton, RenameButton, SaveButton, DeleteButton,
+                                                              UploadButton, GradeComboBox})
+        control->Disable();
+    SetHostMode(false);
+    InitVDTForRefresh();
+}
+
+TReplaysForm::~TReplaysForm() = default;
+
+void TReplaysForm::CreateButtons()
+{
+    wxPanel* panel = NewPanel(this, "ButtonsPanel");
+    const auto button = [&](const wxString& name, const wxString& caption, void (TReplaysForm::*click)())
+    { return NewButton(panel, name, caption, std::bind_front(click, this)); };
+
+    ReloadButton = button("ReloadButton", "Refresh list", &TReplaysForm::ReloadButtonClick);
+    RenameButton = button("RenameButton", "Rename", &TReplaysForm::RenameButtonClick);
+    DeleteButton = button("DeleteButton", "Delete", &TReplaysForm::DeleteButtonClick);
+    wxButton* delete_all =
+        button("DeleteAllVisibleButton", "Delete all visible", &TReplaysForm::DeleteAllVisibleButtonClick);
+    UploadButton = button("UploadButton", "Upload", &TReplaysForm::UploadButtonClick);
+    wxButton* download = button("DownloadButton", "Dowload replays", &TReplaysForm::DownloadButtonClick);
+    WatchButton = button("WatchButton", "Watch", &TReplaysForm::WatchButtonClick);
+    HostReplayButton = button("HostReplayButton", "Host replay", &TReplaysForm::HostReplayButtonClick);
+    wxButton* close = button("CloseButton", "Close", &TReplaysForm::CloseButtonClick);
+
+    SetContent(panel,
+               Row({ReloadButton, RenameButton, DeleteButton, delete_all, UploadButton, download, Spring(), WatchButton,
+                    HostReplayButton, close}),
+               layout_gap);
+    Dock(panel, Align::Bottom);
+}
+
+void TReplaysForm::CreateDetails()
+{
+    BottomPanel = NewPanel(this, "BottomPanel");
+    m_details = std::make_unique<ReplayDetails>(BottomPanel, [this] { OfferSaving(); });
+    wxStaticText* grade_label = NewLabel(BottomPanel, "GradeLabel", "Grade");
+    GradeComboBox = NewChoice(BottomPanel, "GradeComboBox", GradeCaptions(), [this] { OfferSaving(); });
+    SaveButton = NewButton(BottomPanel, "SaveButton", "Save", [this] { SaveButtonClick(); });
+    SaveButton->SetToolTip("Store the grade and the comments in the replay");
+
+    SetContent(BottomPanel,
+               Row({Grow(Tall(m_details->Tabs)), Tall(Column({Spring(), grade_label, GradeComboBox, SaveButton}))}),
+               layout_gap / 2);
+    Dock(BottomPanel, Align::Bottom, details_height);
+    NewSplitter(this, "Splitter1", Align::Bottom);
+}
+
+void TReplaysForm::CreateList()
+{
+    VDTReplays = new VirtualDrawTree(this, "VDTReplays", ReplayColumns());
+    ReplayListPopupMenu = NewPopupMenu(this, "ReplayListPopupMenu");
+    VDTReplays->OnDrawCell = [this](ListCell& cell) { DrawReplayCell(cell, *m_rows[cell.row]); };
+    VDTReplays->OnGetHint = [this](int row, int column, int) { return ReplayCellText(*m_rows[row], column); };
+    VDTReplays->OnGetHintSize = [this](wxDC& dc, int row, int column)
+    { return column == ReplayMapColumn ? MapHintSize(dc, m_rows[row]->MapName) : wxSize(); };
+    VDTReplays->OnDrawHint = [this](wxDC& dc, const wxRect& rect, int row, int)
+    { DrawMapHint(dc, rect, m_rows[row]->MapName); };
+    VDTReplays->OnFocusChanged = [this] { VDTReplaysClick(); };
+    VDTReplays->OnDblClick = [this](int, int)
+    { WatchButton->IsShown() ? WatchButtonClick() : HostReplayButtonClick(); };
+    VDTReplays->OnContextMenu = [this](int, int) { OpenListMenu(); };
+    VDTReplays->OnHeaderClick = [this](int column) { SortBy(column); };
+    Dock(VDTReplays, Align::Client);
+
+    LoadingPanel = NewPanel(this, "LoadingPanel");
+    wxStaticText* label = NewLabel(LoadingPanel, "LoadingLabel", "Please wait while building replay list ...");
+    SetContent(LoadingPanel, Column({Spring(), Centred(label), Spring()}));
+    Dock(LoadingPanel, Align::Client);
+}
+
+ReplayPtr TReplaysForm::ChooseReplayToHost()
+{
+    if (IsModal())
+        return nullptr;
+    Hide();
+    SetHostMode(true);
+    const bool is_chosen = ShowModal() == wxID_OK;
+    SetHostMode(false);
+    return is_chosen ? GetFocusedReplay() : nullptr;
+}
+
+void TReplaysForm::SetHostMode(bool hosting)
+{
+    SetVisible(WatchButton, !hosting);
+    SetVisible(HostReplayButton, hosting);
+}
+
+void TReplaysForm::ReloadButtonClick()
+{
+    m_must_read_again = std::exchange(m_is_thread_reading, true);
+    if (m_must_read_again)
+        return;
+    InitVDTForRefresh();
+    StartThread<TReadReplaysThrd>();
+}
+
+void TReplaysForm::OnReplaysRead(std::vector<ReplayPtr> replays)
+{
+    m_is_thread_reading = false;
+    if (m_must_read_again)
+        return ReloadButtonClick();
+    ReplayList = std::move(replays);
+    ReloadButton->Enable();
+    TerminateVDTRefresh();
+}
+
+void TReplaysForm::InitVDTForRefresh()
+{
+    VDTReplays->Hide();
+    SetVisible(LoadingPanel, true);
+    FilterReplayList();
+}
+
+void TReplaysForm::EnumerateReplayList()
+{
+    ReplayList = ReadReplays(ReplaysFolder());
+}
+
+void TReplaysForm::TerminateVDTRefresh()
+{
+    LoadingPanel->Hide();
+    SetVisible(VDTReplays, true);
+    FilterReplayList();
+    if (!m_rows.empty())
+        CallScriptHook(ScriptHook::OnReplaysReloaded);
+}
+
+bool TReplaysForm::IsLoading() const
+{
+    return LoadingPanel->IsShown();
+}
+
+ReplayPtr TReplaysForm::GetReplayFromNode(int row) const
+{
+    return row >= 0 && row < std::ssize(m_rows) ? m_rows[row] : nullptr;
+}
+
+ReplayPtr TReplaysForm::GetFocusedReplay() const
+{
+    return GetReplayFromNode(VDTReplays->GetFocusedRow());
+}
+
+ReplayPtr TReplaysForm::GetReplayFromFileName(const wxString& file_name) const
+{
+    const auto found = std::ranges::find(ReplayList, file_name, &TReplay::FileName);
+    return found == ReplayList.end() ? nullptr : *found;
+}
+
+bool TReplaysForm::isReplayVisible(const TReplay& replay) const
+{
+    return !EnableFilters->GetValue() || PassesFilters(replay, ReplayFilterSettings);
+}
+
+void TReplaysForm::FilterReplayList()
+{
+    m_rows.clear();
+    if (!IsLoading())
+        std::ranges::copy_if(ReplayList, std::back_inserter(m_rows),
+                             [this](auto& replay) { return isReplayVisible(*replay); });
+    SortRows();
+    VDTReplays->SetEmptyText(ReplayList.empty() ? "No replays yet" : "The filters hide all replays");
+    VDTReplays->SetFocusedRow(m_rows.empty() ? -1 : 0);
+    VDTReplaysClick();
+}
+
+void TReplaysForm::SaveReplayFiltersToFile(const wxString& path) const
+{
+    ::SaveReplayFiltersToFile(path);
+}
+
+void TReplaysForm::SortBy(int column)
+{
+    m_is_ascending = column == m_sort_column && !m_is_ascending;
+    m_sort_column = column;
+    SortRows();
+}
+
+void TReplaysForm::SortRows()
+{
+    SortReplays(m_rows, m_sort_column, m_is_ascending);
+    VDTReplays->SetSortColumn(m_sort_column, m_is_ascending);
+    VDTReplays->SetRows(m_rows);
+}
+
+void TReplaysForm::VDTReplaysClick()
+{
+    LoadReplay(GetFocusedReplay());
+}
+
+bool TReplaysForm::LoadReplay(const ReplayPtr& replay)
+{
+    const wxString error = m_details->Show(replay);
+    GradeComboBox->SetSelection(replay ? std::min(replay->Grade, BestReplayGrade) : wxNOT_FOUND);
+    SaveButton->Disable();
+    for (wxWindow* control : std::initializer_list<wxWindow*>{RenameButton, DeleteButton, UploadButton, GradeComboBox})
+        control->Enable(replay != nullptr);
+    // Not for the first row of a list that was read behind the player's back.
+    if (!error.empty() && IsShown())
+        MessageDlg("An error occured while loading the replay '" + replay->FileName + "' :\n\n" + error,
+                   MessageKind::Error);
+    return replay != nullptr;
+}
+
+void TReplaysForm::OfferSaving()
+{
+    SaveButton->Enable(GetFocusedReplay() != nullptr);
+}
+
+void TReplaysForm::OpenListMenu()
+{
+    const ReplayPtr replay = GetFocusedReplay();
+    if (!replay || ReplayListPopupMenu->GetMenuItemCount() == 0)
+        return;
+    SetScriptMenuContext(*ReplayListPopupMenu,
+                         std::to_string(std::ranges::find(ReplayList, replay) - ReplayList.begin()));
+    Popup(ReplayListPopupMenu, this);
+}
