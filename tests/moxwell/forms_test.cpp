@@ -1,0 +1,210 @@
+#include "moxwell/chat/ex_rich_edit.h"
+#include "moxwell/forms/controls.h"
+#include "moxwell/forms/drawing.h"
+#include "moxwell/forms/form.h"
+#include "moxwell/forms/layout.h"
+#include "moxwell/forms/menus.h"
+#include "moxwell/forms/published.h"
+#include "moxwell/forms/virtual_draw_tree.h"
+#include "moxwell/forms/window_functions.h"
+#include "moxwell/preferences/preferences.h"
+#include "support/window_test.h"
+
+namespace
+{
+class FormsTest : public WindowTest
+{
+protected:
+    FormsTest()
+    {
+        wxInitAllImageHandlers();
+        frame->Hide();
+        form = new Form<wxDialog>("SampleForm", "Sample", {500, 400});
+    }
+
+    void ShowForm()
+    {
+        form->Show();
+        WaitUntil([this] { return form->IsShownOnScreen(); });
+        LetEventsRun(100);
+    }
+
+    static void ClickAt(const wxPoint& point)
+    {
+        wxUIActionSimulator player;
+        player.MouseMove(point);
+        player.MouseClick();
+    }
+
+    static wxString Read(const PropertyHolder& holder, const wxString& name)
+    {
+        return PropertyText(GetPerpertyInfo(holder, name)->get(*holder.component));
+    }
+
+    Form<wxDialog>* form;
+};
+
+wxPoint MiddleOf(const wxRect& rect)
+{
+    return rect.GetPosition() + rect.GetSize() / 2;
+}
+} // namespace
+
+TEST_F(FormsTest, PathsFollowOwnersAndEndWithTheirObjects)
+{
+    wxPanel* panel = NewPanel(form, "Outer");
+    wxButton* button = NewButton(NewPanel(panel, "Inner"), "Deep", "Deep");
+    wxWindow* added = NewControlOfClass(*panel, "Added", "TSpTBXEdit");
+    wxMenu* menu = NewPopupMenu(form, "Menu");
+    wxMenuItem* item = AddMenuItem(AddSubmenu(menu, "Sub", "Sub"), "Item", "Item");
+
+    EXPECT_EQ(ComponentPath(FindComponent(button)), "SampleForm.Deep");
+    EXPECT_EQ(FindComponentByPath("sampleform.outer.added"), FindComponent(added));
+    EXPECT_EQ(FindComponentByPath("SampleForm.Item"), FindComponent(item));
+    for (const char* path : {"", "SampleForm.", "SampleForm.Added", "Other.Deep"})
+        EXPECT_FALSE(FindComponentByPath(path)) << path;
+
+    panel->Destroy();
+    menu->Destroy(ItemOf(item->GetMenu()));
+    for (const char* path : {"SampleForm.Deep", "SampleForm.Outer", "SampleForm.Item", "SampleForm.Sub"})
+        EXPECT_FALSE(FindComponentByPath(path)) << path;
+}
+
+TEST_F(FormsTest, SettersRunHandlersOnlyForAChange)
+{
+    int calls = 0;
+    const auto count = [&] { ++calls; };
+    wxCheckBox* box = NewCheckBox(form, "Box", "Box", count);
+    wxChoice* choice = NewChoice(form, "Choice", {"a", "b"}, count);
+    wxSlider* bar = NewTrackBar(form, "Bar", 0, 10, count);
+    wxTextCtrl* edit = NewEdit(form, "Edit", 5, count);
+    for (int round = 0; round < 2; ++round)
+    {
+        SetChecked(box, true);
+        SetItemIndex(choice, 1);
+        SetPosition(bar, 99);
+        SetText(edit, "x");
+        EXPECT_EQ(calls, 4);
+    }
+}
+
+TEST_F(FormsTest, EveryClassTakesItsOwnPropertiesBackAndNewOnes)
+{
+    wxPanel* panel = NewPanel(form, "Panel");
+    Dock(panel, Align::Client);
+    ShowForm();
+    for (const wxString& class_name : ControlClassNames())
+    {
+        SCOPED_TRACE(class_name.utf8_string());
+        Component& component = ComponentOf(NewControlOfClass(*panel, "Made", class_name));
+        for (const Property& property : GetProperties(component))
+            SetProperty(component, property.name, property.value);
+
+        const std::pair<const char*, const char*> changes[] = {
+            {"align", "alNone"}, {"Left", "12"},       {"Width", "210"},   {"Hint", "a \"hint\""},
+            {"Color", "255"},    {"Enabled", "False"}, {"Align", "alTop"}, {"visible", "False"},
+        };
+        for (const auto& [name, value] : changes)
+        {
+            SetProperty(component, name, value);
+            EXPECT_EQ(Read(component, name), value) << name;
+        }
+        SetProperty({component, "Font"}, "Style", "[fsBold, fsUnderline]");
+        EXPECT_EQ(Read({component, "Font"}, "Style"), "fsBold,fsUnderline");
+        EXPECT_THROW(SetProperty(component, "Align", "alSideways"), std::invalid_argument);
+        EXPECT_THROW(SetProperty(component, "Top", "1e99"), std::invalid_argument);
+        component.GetWindow()->Destroy();
+    }
+    EXPECT_EQ(GetEnumPropertyList(ComponentOf(form), "BorderStyle").size(), 6u);
+    EXPECT_TRUE(GetEnumPropertyList(ComponentOf(form), "borderstyle").empty());
+}
+
+TEST_F(FormsTest, ASplitterDragsItsNeighbourAndLeavesTheRestItsRoom)
+{
+    wxPanel* side = NewPanel(form, "Side");
+    Dock(side, Align::Right, 100);
+    wxPanel* splitter = NewSplitter(form, "Splitter", Align::Right);
+    wxPanel* rest = NewPanel(form, "Rest");
+    rest->SetMinSize({200, 50});
+    Dock(rest, Align::Client);
+    ShowForm();
+
+    const wxPoint grip = MiddleOf(splitter->GetScreenRect());
+    wxUIActionSimulator player;
+    player.MouseMove(grip);
+    player.MouseDown();
+    ASSERT_TRUE(WaitUntil([&] { return splitter->HasCapture(); }));
+    player.MouseMove(grip - wxPoint(60, 0));
+    EXPECT_TRUE(WaitUntil([&] { return side->GetSize().x == 160; }));
+    player.MouseUp();
+    ASSERT_TRUE(WaitUntil([&] { return !splitter->HasCapture(); }));
+
+    // As if it had been stored on a larger screen.
+    SetDockedExtent(side, 3000);
+    EXPECT_EQ(rest->GetSize().x, 200);
+    EXPECT_EQ(GetDockedExtent(side), 3000);
+}
+
+TEST_F(FormsTest, TheListKeepsItsSelectionByRecord)
+{
+    auto* list = new VirtualDrawTree(form, "List", {{"One", 100}, {"Two", 100, true}});
+    Dock(list, Align::Client);
+    std::vector<std::shared_ptr<int>> records;
+    for (int number = 0; number < 1000; ++number)
+        records.push_back(std::make_shared<int>(number));
+    std::set<int> drawn;
+    std::optional<std::pair<int, int>> clicked;
+    list->OnDrawCell = [&](ListCell& cell) { drawn.insert(*records.at(cell.row)); };
+    list->OnCellClick = [&](int row, int column, int) { clicked = {row, column}; };
+    list->SetRows(records);
+    ShowForm();
+
+    ClickAt(MiddleOf(list->GetCellRect(2, 1)));
+    ASSERT_TRUE(WaitUntil([&] { return clicked.has_value(); }));
+    EXPECT_EQ(clicked, std::pair(2, 1));
+    EXPECT_LT(drawn.size(), 30u);
+
+    std::ranges::reverse(records);
+    list->SetRows(records);
+    EXPECT_EQ(list->GetSelectedRows(), std::vector{997});
+    wxUIActionSimulator().Char(WXK_DOWN);
+    EXPECT_TRUE(WaitUntil([&] { return list->GetFocusedRow() == 998 && drawn.contains(10) && drawn.size() < 60; }));
+    EXPECT_EQ(list->GetRowAt(MiddleOf(list->GetCellRect(998, 0))), 998);
+
+    records.resize(5);
+    list->SetRows(records);
+    EXPECT_EQ(list->GetFocusedRow(), -1);
+    drawn.clear();
+    EXPECT_TRUE(WaitUntil([&] { return drawn.contains(999); }));
+}
+
+TEST_F(FormsTest, AChatKeepsItsLimitAlsoWhileItIsHidden)
+{
+    CurrentPreferences.LimitChatLogs = true;
+    CurrentPreferences.ChatLogsLimit = 50;
+    auto* view = new TExRichEdit(form, "Chat");
+    Dock(view, Align::Client);
+    for (int number = 0; number < 200; ++number)
+        AddTextToRichEdit(view, wxString::Format("line\v%d", number), 0, true, 1);
+
+    ShowForm();
+    EXPECT_TRUE(WaitUntil([&] { return view->GetText().EndsWith("line 199"); }));
+    EXPECT_EQ(view->GetLines().front(), "line 140");
+    EXPECT_GT(view->GetFirstVisibleLine(), 0);
+
+    view->TurnPage(-1);
+    const int first = view->GetFirstVisibleLine();
+    AddTextToRichEdit(view, "new", 0, true, 1);
+    EXPECT_EQ(view->GetLines().back(), "new");
+    EXPECT_FALSE(view->atBottom());
+    EXPECT_EQ(view->GetFirstVisibleLine(), first);
+}
+
+TEST(RectTest, EdgesBelongToARectangleWhicheverWayRound)
+{
+    TRect outside{300, -20, 250, -10};
+    LimitRect(outside, {200, 100, 0, 0});
+    EXPECT_EQ(outside, (TRect{200, 0, 200, 0}));
+    EXPECT_TRUE(PointInRect({10, 10, 0, 0}, {10, 0}));
+    EXPECT_FALSE(PointInRect({10, 10, 0, 0}, {11, 0}));
+}
