@@ -2,9 +2,11 @@
 """How much processor time does a chat client need for a full channel, a flood of lines and an ordinary evening?
 
 usage: chat_burst.py [--users 5000] [--lines 50000] [--quennet build/release/quennet]
+                     [--moxwell build/release/moxwell]
 
-Measures HexChat (Debian package hexchat) and, when it is given, Quennet: the same users and the same
-chat lines from a scripted server on this machine, in one run. Needs a display (xvfb-run does).
+Measures HexChat (Debian package hexchat) and the programs that are given: the same users and the same chat lines from a
+scripted server on this machine, in one run. Moxwell is measured with its limit of lines, without it, and with a script
+that looks at every line. Needs a display (xvfb-run does).
 
 Four figures, each taken once the client has come to rest:
   fill    the users enter the channel
@@ -124,17 +126,9 @@ class HexChat(Client):
         self.send(f":user{user}!a@b PART #main\r\n:user{user}!a@b JOIN #main\r\n")
 
 
-class Quennet(Client):
-    def __init__(self, listener, home, program):
-        settings = home / ".quennet" / "quennet.conf"
-        settings.parent.mkdir()
-        settings.write_text(
-            "[General]\nfirstrun=0\nSettingsVersion=12\nCacheVersion=9\nAutoUpdate=0\n"
-            "[Torrent]\nAutoStartMode=2\n"
-            "[Server]\nDefault=T\nAutoconnect=1\n"
-            f"[Server/Servers/T]\nHost=127.0.0.1\nPort={listener.getsockname()[1]}\nNick=ann\n"
-            "Pass=Xr4ilOzQ4PCOq3aQ0qbuaQ==\nsavepass=1\n")
-        super().__init__("quennet", [program], home, listener)
+class LobbyClient(Client):
+    def __init__(self, command, home, listener):
+        super().__init__(os.path.basename(command[0]), command, home, listener)
         self.send("ZarnServer 0.35 * 8201 0\n")
         self.wait_for(b"LOGIN")
         self.send("ACCEPTED ann\nADDUSER ann DE 3000\nLOGININFOEND\nJOIN main\nCLIENTS main ann\n")
@@ -158,7 +152,47 @@ class Quennet(Client):
         self.send(f"LEFT main user{user} bye\nJOINED main user{user}\nCLIENTSTATUS user{user} 1\n")
 
 
-def measure(client, users, lines):
+class Quennet(LobbyClient):
+    def __init__(self, listener, home, program):
+        settings = home / ".quennet" / "quennet.conf"
+        settings.parent.mkdir()
+        settings.write_text(
+            "[General]\nfirstrun=0\nSettingsVersion=12\nCacheVersion=9\nAutoUpdate=0\n"
+            "[Torrent]\nAutoStartMode=2\n"
+            "[Server]\nDefault=T\nAutoconnect=1\n"
+            f"[Server/Servers/T]\nHost=127.0.0.1\nPort={listener.getsockname()[1]}\nNick=ann\n"
+            "Pass=Xr4ilOzQ4PCOq3aQ0qbuaQ==\nsavepass=1\n")
+        super().__init__([program], home, listener)
+
+
+class Moxwell(LobbyClient):
+    SCRIPT = "seen = 0\n\ndef handleIn(line):\n    global seen\n    seen += 'ann' in line\n"
+
+    def __init__(self, listener, home, program, limit=True, script=False):
+        built, folder = pathlib.Path(program).parent, home / "orvel"
+        shutil.copytree(built / "lobby", folder / "lobby")
+        for name in "moxwell", "garvik.so":
+            shutil.copy(built / name, folder)
+        (folder / "lobby/Python/scripts/watcher.py").write_text(self.SCRIPT)
+        (folder / "Moxwell.ini").write_text("[Endpoints]\nNewsSite=127.0.0.1:1\nUpdates=127.0.0.1:1\n")
+
+        stored = {
+            "preferences": dict(
+                ServerIP="127.0.0.1", ServerPort=str(listener.getsockname()[1]), Username="ann",
+                Password="Xr4ilOzQ4PCOq3aQ0qbuaQ==", RememberPasswords=1, ConnectOnStartup=1, UseLogonForm=0,
+                EnableOrvelDownloader=0, JoinMainChannel=0, ScriptWarningMsgShown=1, ScriptsEnabled2=int(script),
+                LimitChatLogs=int(limit)),
+            "forms/tipsform": dict(ShowTips=0),
+        }
+        for name, values in stored.items():
+            key = home / ".config/registry/hkey_current_user/software/moxwell" / name
+            key.mkdir(parents=True)
+            for value, data in values.items():
+                (key / f"{value.lower()}.value").write_text(f"{'text' if isinstance(data, str) else 'number'}\n{data}")
+        super().__init__([folder / "moxwell"], home, listener)
+
+
+def measure(title, client, users, lines):
     def drip():
         for n in range(500):
             client.say(n % users, n)
@@ -173,7 +207,7 @@ def measure(client, users, lines):
     }
     figures["memory"] = client.memory()
     os.kill(client.pid, 15)
-    print(f"{type(client).__name__:8}", " · ".join(
+    print(f"{title:20}", " · ".join(
         f"{name} {value} MB" if name == "memory" else f"{name} {value:.2f} s" for name, value in figures.items()), flush=True)
     return figures
 
@@ -181,7 +215,8 @@ def measure(client, users, lines):
 arguments = argparse.ArgumentParser()
 arguments.add_argument("--users", type=int, default=5000)
 arguments.add_argument("--lines", type=int, default=50000)
-arguments.add_argument("--quennet")
+arguments.add_argument("--quennet", type=os.path.abspath)
+arguments.add_argument("--moxwell", type=os.path.abspath)
 options = arguments.parse_args()
 
 
@@ -189,7 +224,15 @@ def fresh():
     return socket.create_server(("127.0.0.1", 0)), pathlib.Path(tempfile.mkdtemp())
 
 
-anchor = measure(HexChat(*fresh()), options.users, options.lines)
+def compare(title, client):
+    ours = measure(title, client, options.users, options.lines)
+    print(f"{'  / HexChat':20}", " · ".join(f"{name} {ours[name] / max(anchor[name], 0.01):.2f}" for name in anchor))
+
+
+anchor = measure("HexChat", HexChat(*fresh()), options.users, options.lines)
 if options.quennet:
-    ours = measure(Quennet(*fresh(), os.path.abspath(options.quennet)), options.users, options.lines)
-    print("Quennet / HexChat:", " · ".join(f"{name} {ours[name] / max(anchor[name], 0.01):.2f}" for name in anchor))
+    compare("Quennet", Quennet(*fresh(), options.quennet))
+if options.moxwell:
+    compare("Moxwell", Moxwell(*fresh(), options.moxwell))
+    compare("Moxwell, no limit", Moxwell(*fresh(), options.moxwell, limit=False))
+    compare("Moxwell, a script", Moxwell(*fresh(), options.moxwell, script=True))
