@@ -24,12 +24,19 @@ public:
     /// A point of the control in per cent of the picture.
     wxPoint ToPerCent(const wxPoint& point) const;
 
+    /// Draws the rectangles anew. The highlighted one, and all of a missing map, hide what is below them.
+    void ShowStartRects(int highlighted_slot, bool map_is_missing);
+
 private:
-    void OnPaint();
+    void OnPaint(wxPaintEvent&);
+    void DrawStartRect(wxDC& dc, int slot) const;
+    bool IsOpaque(int slot) const { return slot == m_highlighted_slot || m_map_is_missing; }
 
     wxImage m_picture;
     wxImage m_stretched;
     std::optional<wxSize> m_proportions;
+    int m_highlighted_slot = -1;
+    bool m_map_is_missing = false;
 };
 
 /// Where a start rectangle lies on a picture of this size.

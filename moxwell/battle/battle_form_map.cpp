@@ -1,0 +1,266 @@
+#include "moxwell/battle/battle_form.h"
+
+#include "base/safe_text.h"
+#include "moxwell/battle/add_bot_form.h"
+#include "moxwell/battle/map_images.h"
+#include "moxwell/battle/map_picture.h"
+#include "moxwell/content/utility.h"
+#include "moxwell/downloads/orvel_downloader.h"
+#include "moxwell/forms/boxes.h"
+#include "moxwell/hosting/host_battle_form.h"
+#include "moxwell/lobby/ladder.h"
+#include "moxwell/lobby/records.h"
+#include "moxwell/mainwindow/main_form.h"
+#include "moxwell/maps/map_list_form.h"
+#include "moxwell/maps/map_selection_form.h"
+#include "moxwell/preferences/preferences.h"
+#include "moxwell/windows/init_wait_form.h"
+
+namespace
+{
+/// Without a map each fact is a "?".
+void ShowMapFacts(TBattleForm& room, const wxString& map_name, const TMapInfo* map)
+{
+    const TMapInfo info = map ? *map : TMapInfo();
+    const std::tuple<wxStaticText*, const char*, wxString> facts[] = {
+        {room.MapSizeLabel, "Map size: ", wxString::Format("%d x %d", info.ShownSize().x, info.ShownSize().y)},
+        {room.TidalStrengthLabel, "Tidal strength: ", std::to_string(info.TidalStrength)},
+        {room.GravityLabel, "Gravity: ", std::to_string(info.Gravity)},
+        {room.MaxMetalLabel, "Max. metal: ", wxString::Format("%.5g", info.MaxMetal)},
+        {room.ExtractorRadiusLabel, "Extractor radius: ", std::to_string(info.ExtractorRadius)},
+        {room.WindLabel, "Wind (min/max): ", wxString::Format("%d-%d", info.MinWind, info.MaxWind)},
+    };
+    for (const auto& [label, caption, value] : facts)
+        label->SetLabelText(caption + (map ? value : "?"));
+
+    const wxString description =
+        "Description: " + (map ? OneLine(info.Description)
+                               : "Click on the minimap to attempt to locate map in the \"Online maps\" list!");
+    room.MapDescLabel->SetLabelText(description);
+    room.MapDescLabel->SetToolTip(description);
+    room.MapImage->SetToolTip(map ? map_name : "No map");
+
+    wxButton& button = *room.ChooseMapButton;
+    const wxString name = wxControl::Ellipsize(wxControl::EscapeMnemonics(map_name), wxClientDC(&button),
+                                               wxELLIPSIZE_MIDDLE, button.GetMinWidth() - 6 * button.GetCharWidth());
+    button.SetLabel(name + L" \u25BE");
+}
+
+void SelectInMapChoice(int map_index)
+{
+    wxListBox& list = *MapSelectionForm->MapListBox;
+    list.SetSelection(map_index < 0 ? wxNOT_FOUND : list.FindString(MapList[map_index], true));
+}
+
+void LeaveBecause(TBattleForm& room, const wxString& error)
+{
+    room.DisconnectButtonClick();
+    MessageDlg(error, MessageKind::Error);
+}
+} // namespace
+
+void TBattleForm::ChangeMap(int map_index)
+{
+    const std::shared_ptr<TMapItem> map = GetMapItem(map_index);
+    if (!map)
+        return MainForm->AddMainLog(wxString::Format("Error: map index (%d) out of bounds.", map_index), Colors.Error);
+    if (map_index == CurrentMapIndex)
+    {
+        if (MainForm->DebugMode)
+            MainForm->AddMainLog("Debug: map already loaded.", Colors.Normal);
+        return;
+    }
+
+    CurrentMapIndex = map_index;
+    CurrentPreferences.LastOpenMap = CurrentMapName = map->MapName;
+    m_map_is_unannounced = IsHosting();
+    ShownMetalMap = ReadMetalMap(map->MapName);
+    ShowMapFacts(*this, map->MapName, &map->MapInfo);
+    ShowMapPictures(map->Minimap, MetalImage(ShownMetalMap), HeightImage(ReadHeightMap(map->MapName)));
+    SendLuaOptionsDetailsToServer();
+
+    // Last, because a map without a minimap opens a box, behind which the room may change again.
+    wxImage minimap;
+    if (!LoadMinimap(map->MapName, minimap))
+        return;
+    MapImage->SetPicture(minimap);
+    if (!map->MinimapLoaded)
+        map->LoadMinimap(false);
+}
+
+void TBattleForm::ChangeMapToNoMap(const wxString& map_name)
+{
+    CurrentMapIndex = -1;
+    ShownMetalMap = {};
+    ShowMapFacts(*this, MissingMapTitle(map_name), nullptr);
+    const wxImage background = MainForm->NoMapImage.ConvertToImage();
+    ShowMapPictures(MissingMapImage(MainForm->NoMapImage, map_name), background, background);
+}
+
+/// With all else that follows the shown map.
+void TBattleForm::ShowMapPictures(const wxImage& minimap, const wxImage& metal, const wxImage& height)
+{
+    MapImage->SetPicture(minimap);
+    MetalMapImage->SetPicture(metal);
+    HeightMapImage->SetPicture(height);
+    MinimapPanelResize();
+    SelectInMapChoice(CurrentMapIndex);
+    ReloadMapOptions();
+    CheckBattleSync();
+    SendMyBattleStatusToServer();
+}
+
+void TBattleForm::ShowMap(const wxString& map_name)
+{
+    if (const int index = MapList.IndexOf(map_name); index >= 0)
+        ChangeMap(index);
+    else
+        ChangeMapToNoMap(map_name);
+}
+
+void TBattleForm::ChangeMapToFirstOne()
+{
+    if (const wxListBox& list = *MapSelectionForm->MapListBox; !list.IsEmpty())
+        ChangeMap(MapList.IndexOf(list.GetString(0)));
+}
+
+void TBattleForm::Button1Click()
+{
+    MapImage->SetPicture(MetalMapImage->GetPicture());
+}
+
+void TBattleForm::Button2Click()
+{
+    MapImage->SetPicture(HeightMapImage->GetPicture());
+}
+
+void TBattleForm::CheckBattleSync()
+{
+    if (IsHosting())
+        MySynced = true;
+    if (BattleState != RoomState::Joined || BattleLoading)
+        return;
+
+    const bool map_matches = CurrentMapIndex < 0 || GetMapHash(CurrentMapIndex) == CurrentBattle->MapHash;
+    const bool mod_matches = GetModHash(CurrentBattle->ModName) == CurrentBattle->HashCode;
+    if (!map_matches)
+        AddTextToChat("Your map differs from the host's one.", Colors.Error);
+    if (!mod_matches)
+        AddTextToChat("Your mod differs from the host's one.", Colors.Error);
+    MySynced = map_matches && mod_matches;
+}
+
+void TBattleForm::ChangeCurrentMod(const wxString& mod_name)
+{
+    const int mods_before = ModList.Count();
+    if (!ReInitLib())
+    {
+        DisconnectButtonClick();
+        return ShowLibraryError();
+    }
+    if (ModList.Count() != mods_before)
+        HostBattleForm->RefillModList();
+    if (!ModList.Contains(mod_name))
+        return LeaveBecause(*this, "Error: mod not found (" + mod_name + ")");
+
+    LoadMod(ModArchiveList[ModList.IndexOf(mod_name)]);
+    CurrentModName = mod_name;
+    ReloadSides();
+    if (SideList.Count() > MaxSides)
+    {
+        MainForm->AddMainLog("Warning: more than 16 sides detected in current mod, truncating ...", Colors.Error);
+        SideList.Truncate(MaxSides);
+    }
+    ChangeSide(GetMySide(), false);
+    AddBotForm->KeepSideByName();
+    PopulatePopupMenuMapList();
+    ReloadModOptions();
+    SendLuaOptionsDetailsToServer();
+}
+
+void TBattleForm::PopulatePopupMenuMapList()
+{
+    MapSelectionForm->FilterTextBox->ChangeValue("");
+    PopulatePopupMenuMapListF("");
+}
+
+void TBattleForm::PopulatePopupMenuMapListF(const wxString& filter)
+{
+    const LadderPtr ladder = IsBattleActive() ? CurrentLadder() : nullptr;
+    const wxString wanted = filter.Lower();
+    wxArrayString names;
+    for (const wxString& name : MapList)
+    {
+        const bool suits_game = ValidMaps.IsEmpty() || ValidMaps.Contains(name);
+        const bool suits_ladder = !ladder || std::ranges::find(ladder->Maps, name) != ladder->Maps.end();
+        if (suits_game && suits_ladder && name.Lower().Contains(wanted))
+            names.push_back(name);
+    }
+    MapSelectionForm->MapListBox->Set(names);
+    SelectInMapChoice(CurrentMapIndex);
+}
+
+void TBattleForm::MapsPopupMenuItemClick()
+{
+    const wxString name = MapSelectionForm->MapListBox->GetStringSelection();
+    if (name.empty())
+        return;
+    SelectInMapChoice(CurrentMapIndex);
+    if (BattleState == RoomState::Joined)
+    {
+        MainForm->TryToSendCommand("SAYBATTLEEX", "suggests " + name);
+    }
+    else if (IsReplayBattle())
+    {
+        MessageDlg("Cannot change map while hosting battle replay!", MessageKind::Warning);
+    }
+    else if (const int index = MapList.IndexOf(name); index != CurrentMapIndex)
+    {
+        ChangeMap(index);
+        SendBattleInfoToServer();
+    }
+}
+
+void TBattleForm::MapsPopupMenuPopup()
+{
+    MapSelectionForm->DropDown(*ChooseMapButton);
+}
+
+void TBattleForm::MapsButtonClick()
+{
+    if (MapListForm->IsModal())
+        return;
+    MapListForm->Hide();
+    MapListForm->ShowModal();
+}
+
+void TBattleForm::ReloadMapListButtonClick()
+{
+    if (IsHosting() && IsReplayBattle())
+    {
+        MessageDlg("Cannot reload map list while hosting online replay!", MessageKind::Warning);
+        return;
+    }
+    if (!ReInitLibWithDialog() && !IsLibReady)
+        return DisconnectButtonClick();
+    if (!InitWaitForm->Run(WaitTask::ReloadMaps, "Reloading map list ..."))
+        return;
+
+    if (IsBattleActive())
+        ShowMap(CurrentBattle->Map);
+    else if (MapList.IsEmpty())
+        ChangeMapToNoMap("NoMap");
+    else
+        ChangeMap(std::max(MapList.IndexOf(CurrentMapName), 0));
+    SendBattleInfoToServer();
+}
+
+void TBattleForm::DownloadMapButtonClick()
+{
+    const BattlePtr battle = CurrentBattle;
+    if (CurrentMapIndex >= 0 || !battle)
+        return;
+    ReloadMapListButtonClick();
+    if (CurrentMapIndex < 0 && CurrentBattle == battle)
+        DownloadMap(battle->MapHash, battle->Map, false);
+}

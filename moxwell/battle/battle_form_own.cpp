@@ -1,0 +1,225 @@
+#include "moxwell/battle/battle_form.h"
+
+#include "moxwell/battle/add_bot_form.h"
+#include "moxwell/battle/bot_names.h"
+#include "moxwell/battle/disable_units_form.h"
+#include "moxwell/battle/flag_guard.h"
+#include "moxwell/battle/pickers.h"
+#include "moxwell/content/utility.h"
+#include "moxwell/forms/boxes.h"
+#include "moxwell/mainwindow/main_form.h"
+#include "moxwell/misc/color_math.h"
+#include "moxwell/preferences/preferences.h"
+
+#include <wx/menu.h>
+
+namespace
+{
+/// From here on two team colours can be told apart in the game.
+constexpr int least_color_distance = 90;
+
+constexpr int first_item_id = wxID_HIGHEST + 1;
+
+/// The chosen item's number, counted from `first_item_id`; -1 for "Cancel" and for none.
+int PickBelow(wxWindow& control, wxMenu& menu)
+{
+    menu.AppendSeparator();
+    menu.Append(wxID_CANCEL, "Cancel");
+    const int id = control.GetParent()->GetPopupMenuSelectionFromUser(menu, control.GetRect().GetBottomLeft());
+    return id >= first_item_id ? id - first_item_id : -1;
+}
+
+/// The players and the bots.
+std::vector<const BattleMember*> PlayingMembers(bool exclude_myself)
+{
+    std::vector<const BattleMember*> members;
+    for (const ClientPtr& client : CurrentBattle->Clients)
+        if (client->IsPlayer() && !(exclude_myself && client->Name == MainForm->MyUsername))
+            members.push_back(client.get());
+    for (const BotPtr& bot : CurrentBattle->Bots)
+        members.push_back(bot.get());
+    return members;
+}
+
+/// The first number below the limit that suits every member; 0 when there is none.
+template <typename Suits>
+int FirstThatSuits(const std::vector<const BattleMember*>& members, int limit, Suits suits)
+{
+    for (int number = 0; number < limit; ++number)
+        if (std::ranges::all_of(members, [&](const BattleMember* member) { return suits(number, *member); }))
+            return number;
+    return 0;
+}
+} // namespace
+
+std::uint32_t TBattleForm::GetMyBattleStatus() const
+{
+    const std::pair<BitField, int> fields[] = {
+        {BattleStatusBits::Ready, AmIReady()},
+        {BattleStatusBits::Team, GetMyTeamNo()},
+        {BattleStatusBits::Ally, GetMyAllyNo()},
+        {BattleStatusBits::Mode, SpectateCheckBox->GetValue() ? SpectatorMode : PlayerMode},
+        {BattleStatusBits::Sync, MySynced ? Synced : Unsynced},
+        {BattleStatusBits::Side, GetMySide()},
+    };
+    std::uint32_t status = 0;
+    for (const auto& [field, value] : fields)
+        status = field.With(status, value);
+    return status;
+}
+
+void TBattleForm::SetMyBattleStatus(int side, bool ready, int team, int ally, bool is_player)
+{
+    const FlagGuard quiet(BattleStatusSendEnabled, false);
+    if (SideList.HasIndex(side))
+        ChangeSide(side, false);
+    SetMyReadyStatus(ready);
+    SetMyTeamNo(team);
+    SetMyAllyNo(ally);
+    SetChecked(SpectateCheckBox, !is_player);
+}
+
+void TBattleForm::SetMyReadyStatus(bool ready)
+{
+    // Locking takes the focus from an option's editor, which then sends what was typed: that comes first.
+    m_ready = ready;
+    ReadyButton->SetBitmap(MainForm->ReadyStateImageList.Get(ready));
+    UpdateEnabledControls();
+    SendMyBattleStatusToServer();
+}
+
+void TBattleForm::SendMyBattleStatusToServer()
+{
+    if (IsBattleActive() && BattleStatusRequested && BattleStatusSendEnabled && !BattleLoading)
+        MainForm->TryToSendCommand("MYBATTLESTATUS",
+                                   wxString::Format("%u %d", GetMyBattleStatus(), TeamColorTable.at(MyColorIndex)));
+}
+
+bool TBattleForm::FigureOutBestPossibleTeamAllyAndColor(bool exclude_myself, int& team, int& ally, int& color_index)
+{
+    if (!IsBattleActive() || IsReplayBattle())
+        return false;
+    const std::vector<const BattleMember*> members = PlayingMembers(exclude_myself);
+    team = ally = FirstThatSuits(members, MaxTeams,
+                                 [](int number, const BattleMember& member) { return member.GetTeamNo() != number; });
+    color_index =
+        FirstThatSuits(members, TeamColorCount,
+                       [](int index, const BattleMember& member)
+                       { return ColorDistance(TeamColorTable[index], member.TeamColor) >= least_color_distance; });
+    return true;
+}
+
+int TBattleForm::GetMyTeamNo() const
+{
+    return NumberOnButton(*MyTeamNoButton);
+}
+
+int TBattleForm::GetMyAllyNo() const
+{
+    return NumberOnButton(*MyAllyNoButton);
+}
+
+void TBattleForm::SetMyTeamNo(int team)
+{
+    ShowNumberOnButton(*MyTeamNoButton, team);
+}
+
+void TBattleForm::SetMyAllyNo(int ally)
+{
+    ShowNumberOnButton(*MyAllyNoButton, ally);
+}
+
+void TBattleForm::ChangeTeamColor(int color_index, bool send)
+{
+    MyColorIndex = std::clamp(color_index, 0, TeamColorCount - 1);
+    ShowColorOnButton(*TeamColorSpeedButton, MyColorIndex);
+    if (send)
+        SendMyBattleStatusToServer();
+}
+
+void TBattleForm::ChangeSide(int side, bool send)
+{
+    m_side = std::clamp(side, 0, (SideList.IsEmpty() ? MaxSides : SideList.Count()) - 1);
+    ShowSideOnButton(*MySideButton, m_side);
+    if (send)
+        SendMyBattleStatusToServer();
+}
+
+int TBattleForm::ChooseColorDialog(wxWindow& control, int current)
+{
+    constexpr int customize = TeamColorCount;
+    wxMenu menu;
+    AppendColorItems(menu, first_item_id, current);
+    menu.AppendSeparator();
+    menu.Append(first_item_id + customize, "Customize ...");
+    const int choice = PickBelow(control, menu);
+    if (choice != customize)
+        return choice;
+
+    // The picked colour takes the place of the current one in the palette.
+    const int index = current >= 0 && current < TeamColorCount ? current : MyColorIndex;
+    const int before = TeamColorTable[index];
+    const int picked = InputColor("Color Picker", before);
+    if (picked == before)
+        return -1;
+    TeamColorTable[index] = picked;
+    MainForm->UpdateColorImageList();
+    ShowColorOnButton(*TeamColorSpeedButton, MyColorIndex);
+    return index;
+}
+
+int TBattleForm::ChooseNumberDialog(wxWindow& control, int current)
+{
+    wxMenu menu;
+    AppendNumberItems(menu, first_item_id, current);
+    return PickBelow(control, menu);
+}
+
+int TBattleForm::ChooseSideDialog(wxWindow& control, int current)
+{
+    wxMenu menu;
+    AppendSideItems(menu, first_item_id, current);
+    return PickBelow(control, menu);
+}
+
+void TBattleForm::TeamColorSpeedButtonClick()
+{
+    if (const int index = ChooseColorDialog(*TeamColorSpeedButton, MyColorIndex); index >= 0)
+        ChangeTeamColor(index, true);
+}
+
+void TBattleForm::SpectateCheckBoxClick()
+{
+    SendMyBattleStatusToServer();
+}
+
+void TBattleForm::AddBotButtonClick()
+{
+    int team = 0;
+    int ally = 0;
+    int color_index = 0;
+    if (FigureOutBestPossibleTeamAllyAndColor(false, team, ally, color_index))
+    {
+        AddBotForm->SetTeamNo(team);
+        AddBotForm->SetAllyNo(ally);
+        AddBotForm->SetColorIndex(color_index);
+        wxTextCtrl& name = *AddBotForm->BotNameEdit;
+        if (!name.IsEmpty())
+            name.ChangeValue(FindFreeBotName(name.GetValue(), CurrentBattle->Bots));
+    }
+    AddBotForm->ShowModal();
+}
+
+void TBattleForm::AddUnitsSpeedButtonClick()
+{
+    const BattlePtr battle = CurrentBattle;
+    if (!IsHosting() || DisableUnitsForm->ShowModal() != wxID_OK || CurrentBattle != battle)
+        return;
+    const std::vector<wxString> units = DisableUnitsForm->GetCheckedUnits();
+    DisabledUnits = wxArrayString(units.size(), units.data());
+    PopulateDisabledUnitsVDT();
+    const wxString names = wxJoin(DisabledUnits, ' ', '\0');
+    MainForm->TryToSendCommand("ENABLEALLUNITS");
+    if (!units.empty())
+        MainForm->TryToSendCommand("DISABLEUNITS", names);
+}

@@ -1,0 +1,172 @@
+// The server's answers to hosting and joining.
+
+#include "moxwell/lobby/remote_commands.h"
+
+#include "moxwell/battle/battle_form.h"
+#include "moxwell/battle/flag_guard.h"
+#include "moxwell/forms/boxes.h"
+#include "moxwell/forms/window_functions.h"
+#include "moxwell/ladder/ladder_threads.h"
+#include "moxwell/lobby/held_lines.h"
+#include "moxwell/lobby/records.h"
+#include "moxwell/mainwindow/main_form.h"
+#include "moxwell/preferences/preferences.h"
+#include "moxwell/windows/init_wait_form.h"
+#include "moxwell/windows/wait_for_ack_form.h"
+
+#include <wx/textctrl.h>
+
+namespace
+{
+/// The numbers of the failure messages.
+enum Check
+{
+    source_port_malformed = 3,
+    client_port_malformed = 4,
+    client_port_of_stranger = 5,
+    host_port_malformed = 6,
+    host_port_outside_battle = 7,
+};
+
+void AnswerStatusRequest()
+{
+    if (!BattleStatusRequested || BattleLoading)
+        return;
+    BattleForm->SendMyBattleStatusToServer();
+    BattleStatusSent = true;
+}
+
+/// False when the player isn't in that battle afterwards.
+bool EnterAndLoad(const BattlePtr& battle, int mod_hash)
+{
+    const FlagGuard loading(BattleLoading, true);
+    if (!(battle->BattleType == NormalBattle ? BattleForm->JoinBattle(battle->Id)
+                                             : BattleForm->JoinBattleReplay(battle->Id)))
+    {
+        MainForm->AddMainLog("Error: unable to join battle.", Colors.Error);
+        return false;
+    }
+    battle->HashCode = mod_hash;
+
+    // The window is refused while it runs another task.
+    if (!InitWaitForm->Run(WaitTask::ChangeMod, "Reading mod file ...", battle->ModName) && CurrentBattle == battle)
+        BattleForm->ChangeCurrentMod(battle->ModName);
+    if (CurrentPreferences.DisplayUnitsIconsAndNames && CurrentBattle == battle)
+        InitWaitForm->Run(WaitTask::ReloadUnits, "Generating unit list ...");
+    return CurrentBattle == battle;
+}
+
+void JoinLadder(int ladder_id)
+{
+    StartThread<TLadderCheckAccountThread>(CurrentPreferences.LadderPassword, true);
+    if (ladder_id == -1)
+        return MainForm->AddMainLog("Error: Battle ladder id not found.", Colors.Error);
+
+    const size_t index = std::ranges::find(LadderList, ladder_id, &TLadder::Id) - LadderList.begin();
+    if (index == LadderList.size())
+        LadderList.push_back(std::make_shared<TLadder>(ladder_id, ""));
+    BattleLadderIndex = index;
+    StartThread<TLadderListThread>(BattleLadderIndex);
+    BattleForm->RefreshLadderMaps();
+    BattleForm->RefreshLadderRanks();
+}
+} // namespace
+
+void Remote::OnOpenBattle(const Line& line)
+{
+    if (!WaitForAckForm->IsShown() || !WaitForAckForm->Waiting)
+    {
+        ReportAmbiguous();
+        return MainForm->TryToSendCommand("LEAVEBATTLE");
+    }
+    Require(line.Count() == 2);
+    const BattlePtr battle = Required(Battles.Find(line.Integer(1)));
+
+    const HeldLines held;
+    const bool entered = battle->BattleType == NormalBattle ? BattleForm->HostBattle(battle->Id)
+                                                            : BattleForm->HostBattleReplay(battle->Id);
+    MySynced = true;
+    WaitForAckForm->CloseWith(wxID_OK);
+    if (!entered)
+        return;
+    BattleForm->RefreshLadderRanks();
+    BattleForm->ResortClientsListBox();
+    BattleForm->SendBattleDetailsToServer();
+    BattleForm->SendLuaOptionsDetailsToServer();
+}
+
+void Remote::OnOpenBattleFailed(const Line& line)
+{
+    WaitForAckForm->OnCancelHosting(line.Count() == 1 ? "Unknown error" : line.Sentence(1));
+}
+
+void Remote::OnJoinBattle(const Line& line)
+{
+    Require(line.Count() == 3);
+    if (TBattleForm::IsBattleActive())
+    {
+        ReportAmbiguous();
+        MainForm->TryToSendCommand("LEAVEBATTLE");
+        return BattleForm->ResetBattleScreen();
+    }
+    const int mod_hash = line.Integer(2);
+    const BattlePtr battle = Required(Battles.Find(line.Integer(1)));
+
+    // The battle's tags, bots and boxes are right behind this line, and need its game.
+    const HeldLines held;
+    ShowAndSetFocus(BattleForm->InputEdit);
+    if (!EnterAndLoad(battle, mod_hash))
+        return;
+    BattleForm->CheckBattleSync();
+    if (!BattleStatusSent)
+        AnswerStatusRequest();
+    if (battle->IsLadderBattle())
+        JoinLadder(battle->GetLadderId());
+    BattleForm->ResortClientsListBox();
+}
+
+void Remote::OnJoinBattleFailed(const Line& line)
+{
+    Require(line.Count() >= 2);
+    if (JoiningLadderBattle)
+        MessageDlg("You are trying to join a battle with another ladder version, updating your lobby should fix that "
+                   "problem.",
+                   MessageKind::Warning);
+    MainForm->AddMainLog("Failed to join the battle (Reason: " + line.Sentence(1) + ")", Colors.Error);
+}
+
+void Remote::OnRequestBattleStatus(const Line& line)
+{
+    Require(line.Count() == 1);
+    int team = 0;
+    int ally = 0;
+    int color_index = 0;
+    const bool has_choice = TBattleForm::FigureOutBestPossibleTeamAllyAndColor(true, team, ally, color_index);
+    BattleForm->SetMyBattleStatus(has_choice ? BattleForm->GetMySide() : 0, false, team, ally, !JoinAsSpectator);
+    BattleForm->ChangeTeamColor(color_index, false);
+    BattleStatusRequested = true;
+    AnswerStatusRequest();
+}
+
+void Remote::OnUdpSourcePort(const Line& line)
+{
+    Require(line.Count() == 2, source_port_malformed);
+    InitWaitForm->CallAfter(&TInitWaitForm::OnUDPPortAcquiredMessage, line.Integer(1, source_port_malformed));
+}
+
+void Remote::OnClientIpPort(const Line& line)
+{
+    Require(line.Count() == 4, client_port_malformed);
+    const ClientPtr client = Required(AllClients.Find(line.Word(1)), client_port_of_stranger);
+    client->PublicPort = line.Integer(3, client_port_malformed);
+    client->IP = line.Word(2);
+    if (client->PublicPort == 0 && TBattleForm::IsBattleActive())
+        BattleForm->AddTextToChat("Warning : " + client->Name + " doesn't support NAT Traversal.", Colors.Error);
+}
+
+void Remote::OnHostPort(const Line& line)
+{
+    Require(line.Count() == 2, host_port_malformed);
+    Require(TBattleForm::IsBattleActive(), host_port_outside_battle);
+    CurrentBattle->Port = line.Integer(1, host_port_malformed);
+}
