@@ -22,6 +22,7 @@
 #include "moxwell/logon/logon_form.h"
 #include "moxwell/logon/new_account_form.h"
 #include "moxwell/mainwindow/main_form.h"
+#include "moxwell/mainwindow/search_form.h"
 #include "moxwell/maps/map_list_form.h"
 #include "moxwell/maps/map_selection_form.h"
 #include "moxwell/maps/minimap_zoomed_form.h"
@@ -32,7 +33,9 @@
 #include "moxwell/replays/upload_replay_form.h"
 #include "moxwell/scripts/python_script_debug_form.h"
 #include "moxwell/singleplayer/menu_form.h"
+#include "moxwell/users/away_message_form.h"
 #include "moxwell/users/manage_groups_form.h"
+#include "moxwell/users/search_player_form.h"
 #include "moxwell/windows/debug_form.h"
 #include "moxwell/windows/exception_dialog.h"
 #include "moxwell/windows/help_form.h"
@@ -100,10 +103,13 @@ void CreateWindows()
     Create(LoginProgressForm);
     Create(AutoTeamsForm);
     Create(AutoStartRectsForm);
+    Create(SearchForm);
     Create(ManageGroupsForm);
     Create(ProgressBarForm);
     Create(UploadReplayForm);
+    Create(AwayMessageForm);
     Create(ColorsPreference);
+    Create(SearchPlayerForm);
     Create(PythonScriptDebugForm);
     Create(TipsForm);
     Create(CustomizeGUIForm);

@@ -17,7 +17,10 @@ inline constexpr const char* LocalTabCaption = "$Local";
 class TMyTabSheet : public wxPanel
 {
 public:
-    TMyTabSheet(wxWindow& parent, const wxString& caption);
+    TMyTabSheet(wxWindow& parent, const wxString& caption, const wxString& component_name);
+
+    /// Takes over the chat font of the preferences.
+    void ApplyFont();
 
     bool IsLocal() const { return Caption == LocalTabCaption; }
     bool IsChannel() const { return Caption.StartsWith("#"); }
@@ -39,4 +42,8 @@ public:
 
     wxTextCtrl* InputEdit = nullptr;
     TExRichEdit* RichEdit = nullptr;
+
+private:
+    /// The input grows with what is pasted into it, up to a few lines.
+    void FitInput();
 };

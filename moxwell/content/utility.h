@@ -29,7 +29,7 @@ wxString AcquireOrvelVersion();
 
 // Maps. A map has the same index in these three lists and in `MapItems`.
 
-inline NameList MapList;
+inline NameList MapList{NameList::Case::Ignored};
 inline NameList MapChecksums; ///< eight upper-case hexadecimal digits
 inline NameList MapArchives;  ///< full paths
 

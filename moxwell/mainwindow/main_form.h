@@ -9,6 +9,7 @@
 #include <chrono>
 #include <cstdint>
 #include <deque>
+#include <map>
 #include <memory>
 #include <optional>
 #include <span>
@@ -73,8 +74,8 @@ public:
     void FormCreate();
     void WMAfterCreate();
     void FinaliseStart();
-    void FormShow();
-    void FormClose();
+    void FormShow() override;
+    void FormClose() override;
     void FormDestroy();
     /// Sees every key before the control that has the focus. True when that control shall not get it.
     bool ApplicationEvents1ShortCut(const wxKeyEvent& key);
@@ -268,7 +269,7 @@ public:
 
     /// Makes the user menu one about this user.
     void ClientPopupMenuInitPopup(const TClient& client);
-    void ShowClientPopupMenu(const TClient& client);
+    void ShowClientPopupMenu(const TClient& client, wxWindow& window);
     void mnuOpenPrivateChatClick();
     /// "Play with".
     void SpTBXItem1Click();
@@ -456,6 +457,12 @@ public:
     wxMenu* ModerationSubmenuItem = nullptr;
     wxMenu* BattleListPopupMenu = nullptr;
     wxMenuItem* mnuDisableNotifications = nullptr;
+
+private:
+    void LoadPictures();
+
+    /// By country code; each is read when it is first drawn.
+    std::map<wxString, wxBitmap> m_flags;
 };
 
 inline TMainForm* MainForm = nullptr;

@@ -98,6 +98,19 @@ std::vector<wxString> IniFile::ReadSections() const
     return NamesInOrder(sections);
 }
 
+std::vector<wxString> IniFile::ReadNumberedSections(const wxString& prefix) const
+{
+    std::vector<wxString> sections = ReadSections();
+    std::erase_if(sections,
+                  [&](const wxString& name)
+                  {
+                      const wxString number = name.Mid(prefix.length());
+                      return !name.Lower().StartsWith(prefix.Lower()) || number.empty() || !number.IsNumber();
+                  });
+    std::ranges::stable_sort(sections, {}, [&](const wxString& name) { return wxAtol(name.Mid(prefix.length())); });
+    return sections;
+}
+
 std::vector<wxString> IniFile::ReadKeys(const wxString& section) const
 {
     CSimpleIniA::TNamesDepend keys;

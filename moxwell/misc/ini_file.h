@@ -24,6 +24,8 @@ public:
     bool SectionExists(const wxString& section) const;
     bool ValueExists(const wxString& section, const wxString& key) const;
     std::vector<wxString> ReadSections() const;
+    /// Those whose name is the prefix and a number, by that number. A section that is lost hides none behind it.
+    std::vector<wxString> ReadNumberedSections(const wxString& prefix = "") const;
     std::vector<wxString> ReadKeys(const wxString& section) const;
 
     // The default stands in for a value that is missing, or no number.

@@ -37,6 +37,10 @@ inline constexpr Endpoint ContentSite{"ContentSite", "localhost", 8080};
 inline constexpr Endpoint ReplaySite{"ReplaySite", "localhost", 8080};
 /// The ladders: accounts, rules, ratings and reports.
 inline constexpr Endpoint LadderSite{"LadderSite", "localhost", 8080};
+/// Further sites with downloads, which are only linked to.
+inline constexpr Endpoint PortalSite{"PortalSite", "localhost", 8080};
+inline constexpr Endpoint GameSite{"GameSite", "localhost", 8080};
+inline constexpr Endpoint OtherGameSite{"OtherGameSite", "localhost", 8080};
 } // namespace Endpoints
 
 /// A host and a port as text: "localhost:8200".

@@ -1,0 +1,92 @@
+#include "moxwell/chat/chat_menu.h"
+
+#include "base/process.h"
+#include "moxwell/chat/ex_rich_edit.h"
+#include "moxwell/chat/log_stream.h"
+#include "moxwell/chat/my_tab_sheet.h"
+#include "moxwell/forms/menus.h"
+#include "moxwell/mainwindow/main_form.h"
+#include "moxwell/preferences/preferences.h"
+#include "moxwell/windows/perform_form.h"
+
+#include <wx/listbox.h>
+
+namespace
+{
+
+/// The place of the command that joins the channel after each login; -1 without one.
+int FindAutoJoin(const wxString& caption)
+{
+    const wxListBox& commands = *PerformForm->CommandsListBox;
+    for (unsigned index = 0; index < commands.GetCount(); ++index)
+        for (const char* command : {"/j ", "/join "})
+            if (commands.GetString(index).IsSameAs(command + caption, false))
+                return index;
+    return -1;
+}
+
+} // namespace
+
+wxMenu* NewChatMenu(TMainForm& form)
+{
+    wxMenu* menu = NewPopupMenu(&form, "RichEditPopupMenu");
+    AddMenuItem(menu, "Copy1", "Copy", [&form] { form.Copy1Click(); });
+    AddMenuItem(menu, "Clearwindow1", "Clear window", [&form] { form.Clearwindow1Click(); });
+    wxMenuItem* open_logs = AddMenuItem(menu, "OpenLogs1", "Open logs", [&form] { form.OpenLogs1Click(); });
+    wxMenuItem* scroll = AddMenuItem(
+        menu, "AutoScroll1", "Auto Scroll", [&form] { form.AutoScroll1Click(); }, wxITEM_CHECK);
+    wxMenuItem* join = AddMenuItem(
+        menu, "AutoJoin1", "Auto Join", [&form] { form.AutoJoin1Click(); }, wxITEM_CHECK);
+
+    ComponentOf(menu).OnChange = [=, &form]
+    {
+        const TMyTabSheet& tab = form.ActiveTab();
+        SetVisible(open_logs, tab.LogStream != nullptr);
+        SetVisible(scroll, TMainForm::WineMode);
+        scroll->Check(tab.AutoScroll);
+        SetVisible(join, tab.IsChannel() && tab.Caption != "#main");
+        join->Check(FindAutoJoin(tab.Caption) >= 0);
+    };
+    return menu;
+}
+
+void TMainForm::RichEditPopupMenuPopup()
+{
+    PrepareMenu(RichEditPopupMenu);
+}
+
+void TMainForm::Copy1Click()
+{
+    ActiveTab().RichEdit->Copy();
+}
+
+void TMainForm::Clearwindow1Click()
+{
+    ActiveTab().RichEdit->ClearLines();
+}
+
+void TMainForm::AutoScroll1Click()
+{
+    ActiveTab().AutoScroll = !ActiveTab().AutoScroll;
+}
+
+void TMainForm::AutoJoin1Click()
+{
+    // A private message may have turned the page while the menu was open.
+    if (!ActiveTab().IsChannel())
+        return;
+    if (const int index = FindAutoJoin(ActiveTab().Caption); index >= 0)
+        PerformForm->CommandsListBox->Delete(index);
+    else
+        PerformForm->CommandsListBox->Append("/j " + ActiveTab().Caption);
+}
+
+void TMainForm::OpenLogs1Click()
+{
+    const TMyTabSheet& tab = ActiveTab();
+    if (!tab.LogStream)
+        return;
+    tab.LogStream->Flush();
+    if (!StartDetachedProcess({"xdg-open", tab.LogFileName}))
+        AddMainLog("Error: unable to access file: " + tab.LogFileName, Colors.Error);
+}

@@ -1,0 +1,6 @@
+#pragma once
+
+class TMainForm;
+
+/// Makes `ClientPopupMenu`, whose items are about the user `SelectedUserName`.
+void MakeUserMenu(TMainForm& form);
