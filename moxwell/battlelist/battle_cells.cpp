@@ -4,7 +4,6 @@
 #include "moxwell/content/utility.h"
 #include "moxwell/forms/drawing.h"
 #include "moxwell/mainwindow/main_form.h"
-#include "moxwell/maps/map_item.h"
 #include "moxwell/preferences/preferences.h"
 
 #include <cmath>
@@ -13,10 +12,6 @@ namespace
 {
 
 constexpr const char* rank_hint = "The average players rank tells you how experienced the players are in the battle.";
-
-constexpr int map_hint_width = 360;
-constexpr int map_hint_gap = 10;
-constexpr int description_lines = 2;
 
 void DrawJoinButton(ListCell& cell)
 {
@@ -54,13 +49,6 @@ void DrawRank(ListCell& cell, const TBattle& battle)
     const float average = AverageRank(battle);
     cell.DrawPicture(MainForm->RanksImageList.Get(std::lrint(average)));
     cell.DrawText(wxString::FromCDouble(average + 1, 2));
-}
-
-std::vector<wxString> MapFacts(const TMapInfo& info)
-{
-    return {wxString::Format("Map size: %dx%d", info.ShownSize().x, info.ShownSize().y),
-            "Max. metal: " + wxString::FromCDouble(std::round(info.MaxMetal * 1000.0) / 1000),
-            wxString::Format("Wind (min/max): %d-%d", info.MinWind, info.MaxWind)};
 }
 
 } // namespace
@@ -138,33 +126,4 @@ wxString BattleHint(const TBattle& battle, int column)
     default:
         return {};
     }
-}
-
-wxSize MapHintSize(const wxDC& dc, const wxString& map_name)
-{
-    const auto map = GetMapItem(MapList.IndexOf(map_name));
-    if (!map)
-        return {};
-    const int lines = 1 + MapFacts(map->MapInfo).size() + description_lines;
-    return {map_hint_width, std::max(TMapItem::MinimapSize, lines * dc.GetCharHeight() + map_hint_gap)};
-}
-
-void DrawMapHint(wxDC& dc, const wxRect& rect, const wxString& map_name)
-{
-    const auto map = GetMapItem(MapList.IndexOf(map_name));
-    if (!map)
-        return;
-    const wxRect picture_room(rect.x, rect.y, TMapItem::MinimapSize, rect.height);
-    if (map->Minimap.IsOk())
-        dc.DrawBitmap(map->Minimap, wxRect(map->Minimap.GetSize()).CentreIn(picture_room).GetPosition());
-
-    wxPoint pen(picture_room.GetRight() + map_hint_gap, rect.y);
-    {
-        const wxDCFontChanger bold(dc, dc.GetFont().Bold());
-        dc.DrawText(map->MapName, pen);
-    }
-    for (const wxString& fact : MapFacts(map->MapInfo))
-        dc.DrawText(fact, pen += wxPoint(0, dc.GetCharHeight()));
-    pen.y += dc.GetCharHeight() + map_hint_gap;
-    DrawMultilineText(map->MapInfo.Description, dc, wxRect(pen, rect.GetBottomRight()));
 }

@@ -22,7 +22,3 @@ enum BattleColumn
 std::vector<VirtualDrawTree::Column> BattleColumns();
 void DrawBattleCell(ListCell& cell, const TBattle& battle);
 wxString BattleHint(const TBattle& battle, int column);
-
-/// Empty for a map that isn't installed.
-wxSize MapHintSize(const wxDC& dc, const wxString& map_name);
-void DrawMapHint(wxDC& dc, const wxRect& rect, const wxString& map_name);
