@@ -1,14 +1,12 @@
 #include "lobby/lobby_test.h"
 #include "support/answers.h"
-
-#include <map>
-#include <random>
+#include "support/line_mutator.h"
 
 namespace
 {
 
 /// What a server could say, with gaps: %n a nick, %b a battle, %c a channel, %i a number, %s a status, %t a text.
-const char* const patterns[] = {
+const std::vector<std::string> patterns = {
     "ADDUSER %n DE %i",
     "ADDUSER %n DE %i",
     "REMOVEUSER %n",
@@ -66,57 +64,18 @@ const char* const patterns[] = {
     "%t",
 };
 
-class Soak : public LobbyTest
-{
-protected:
-    size_t Random(size_t count) { return std::uniform_int_distribution<size_t>(0, count - 1)(m_random); }
-
-    std::string Line()
-    {
-        std::string line;
-        for (const char* letter = patterns[Random(std::size(patterns))]; *letter; ++letter)
-            line += *letter == '%' ? Gap(*++letter) : std::string(1, *letter);
-        for (size_t faults = Random(4) ? 0 : 1 + Random(3); faults > 0 && !line.empty(); --faults)
-            Spoil(line);
-        return line;
-    }
-
-private:
-    std::string Gap(char kind)
-    {
-        const std::map<char, std::vector<std::string>> choices = {
+const LineMutator::Gaps gaps = {
             {'n', {"ann", "bob", "eve", "joe", "me", "[x]y", "J\xc3\xbcrgen"}},
             {'b', {"0", "1", "2", "3", "-1", "99999999999"}},
             {'c', {"main", "clan"}},
             {'i', {"0", "1", "2", "3", "16", "8452", "-1", "-2147483648", "4294967295", "x"}},
             {'s', {"0", "1", "127", "4195330", "20972622", "-1"}},
             {'t', {"", "Map One", "AI|1", "tank", "a  b\tc", "/me", "!balance", "\xe2\x82\xac", "<b>{\\rtf1"}},
-        };
-        const auto& texts = choices.at(kind);
-        return texts[Random(texts.size())];
-    }
+};
 
-    void Spoil(std::string& line)
-    {
-        const size_t place = Random(line.size());
-        switch (Random(4))
-        {
-        case 0:
-            line[place] = static_cast<char>(Random(256));
-            break;
-        case 1:
-            line.erase(place, 1 + Random(10));
-            break;
-        case 2:
-            line.insert(place, std::string(1 + Random(300), static_cast<char>(Random(256))));
-            break;
-        default:
-            line.resize(place);
-        }
-    }
-
+class Soak : public LobbyTest
+{
     Answers m_answers{wxID_CANCEL};
-    std::mt19937 m_random{20260101};
 };
 
 } // namespace
@@ -125,11 +84,12 @@ TEST_F(Soak, NoLineFromTheServerDoesHarm)
 {
     constexpr int rounds = 30;
     constexpr int lines_in_a_round = 100;
+    LineMutator mutator(patterns, gaps);
     for (int round = 0; round < rounds; ++round)
     {
         std::string lines;
         for (int i = 0; i < lines_in_a_round; ++i)
-            lines += Line() + "\n";
+            lines += mutator.Next() + "\n";
         // A code in the first place: from then on the answer is one, too.
         peer.SendBytes("$\n" + lines + "ACQUIREUSERID\n");
         ASSERT_TRUE(peer.WaitForLine("\xc2\x80 ", std::chrono::seconds(60))) << lines;

@@ -1,0 +1,176 @@
+#include "moxwell/lobby/connection.h"
+#include "moxwell/lobby/held_lines.h"
+#include "moxwell/lobby/lobby_test.h"
+#include "moxwell/logon/login_progress_form.h"
+#include "moxwell/misc/system.h"
+#include "moxwell/preferences/preferences.h"
+#include "moxwell/preferences/preferences_form.h"
+
+using namespace std::chrono_literals;
+
+namespace
+{
+const std::string password_hash = "Xr4ilOzQ4PCOq3aQ0qbuaQ==";
+
+bool IsDisconnected()
+{
+    return MainForm->ConnectionState == TConnectionState::Disconnected;
+}
+
+class Connection : public MoxwellLobbyTest
+{
+protected:
+    /// Waits for this line, and gives all up to it.
+    Strings ShownUntil(const std::string& last)
+    {
+        Strings all;
+        EXPECT_TRUE(WaitUntil(
+            [&]
+            {
+                std::ranges::copy(TakeShown(), std::back_inserter(all));
+                return std::ranges::find(all, last) != all.end();
+            }))
+            << last;
+        return all;
+    }
+};
+} // namespace
+
+TEST_F(Connection, LogsInAndNeverShowsThePassword)
+{
+    Start({"-debug"});
+    const std::string machine = " " + std::to_string(MainForm->CPU) + " 127.0.0.1 Moxwell 0.46";
+    EXPECT_EQ(server->WaitForLine("LOGIN"), "LOGIN bob " + password_hash + machine);
+    ShownUntil("Client: \"LOGIN bob *" + machine + "\"");
+
+    Receive({"ACCEPTED bob", "MOTD Hello"});
+    EXPECT_EQ(MainForm->GetTitle(), "Moxwell 0.46 - bob");
+    EXPECT_TRUE(LoginProgressForm->IsShown());
+
+    // A server without accounts; the marker of `Receive` has given the player an id.
+    EXPECT_EQ(SentBy([&] { server->Send("ZARNSERVER 0.35 * 8201 1"); }).size(), 1u);
+    EXPECT_TRUE(server->WaitForLine("LOGIN bob *" + machine + "\t"));
+    EXPECT_EQ(SentBy([&] { server->Send("ZARNSERVER 0.35 9.9 8201 0"); }),
+              Strings{"REQUESTUPDATEFILE Orvel " + TMainForm::OrvelVersion.utf8_string()});
+    EXPECT_EQ(SentBy([&] { server->Send("ZARNSERVER 0.35 * 8201"); }), Strings{});
+    ShownUntil("Server version (0.35) is not supported with this client!");
+
+    server->Cut();
+    ASSERT_TRUE(WaitUntil(IsDisconnected));
+    EXPECT_FALSE(LoginProgressForm->IsShown());
+}
+
+TEST_F(Connection, RegistersAndHearsTheReasonThatComesWithTheClose)
+{
+    Configure("ConnectOnStartup", 0);
+    Start();
+    MainForm->OnDoRegisterMessage();
+    EXPECT_EQ(server->WaitForLine("REGISTER"), "REGISTER bob " + password_hash);
+    server->Send("REGISTRATIONACCEPTED");
+    ASSERT_TRUE(server->WaitForLine("LOGIN"));
+    TakeShown();
+    {
+        const HeldLines held;
+        server->Send("DENIED Too many  players");
+        server->Close();
+        ASSERT_TRUE(server->WaitForDisconnect());
+        LetEventsRun(100);
+        EXPECT_EQ(TakeShown(), Strings{});
+    }
+    EXPECT_EQ(ShownUntil("Connection to server closed!"),
+              (Strings{"box: Error logging to server: Too many  players", "Login failed: Too many  players",
+                       "Connection to server closed!"}));
+}
+
+TEST_F(Connection, KeepsLinesWholeAndInOrderAlsoBelowADialog)
+{
+    LogIn();
+    TakeShown();
+    server->SendInPieces("MOTD \xe2\x82\xac\n\nMOTD caf\xe9\n", 1, 2ms);
+    server->CatchUp();
+    EXPECT_EQ(TakeShown(), (Strings{"- \xe2\x82\xac", "- caf\xc3\xa9"}));
+
+    answers.meanwhile = [] { EXPECT_TRUE(WaitUntil([] { return AllClients.size() == 5001; })); };
+    std::string lines = "SERVERMSGBOX Wait\n";
+    for (int user = 0; user < 5000; ++user)
+        lines += "ADDUSER u" + std::to_string(user) + " DE 1\n";
+    server->SendBytes(lines);
+    server->CatchUp();
+    EXPECT_EQ(AllClients[5000]->Name, "u4999");
+}
+
+TEST_F(Connection, ALossEmptiesTheListsAndTheNextLoginRejoinsTheChannels)
+{
+    LogIn({"BATTLEOPENED 1 0 0 bob 10.0.0.1 8452 8 0 0 5 Map\tTitle\tGame", "JOIN empty", "JOIN clan", "CLIENTS clan bob"});
+    TakeShown();
+    server->Cut();
+    ASSERT_TRUE(WaitUntil(IsDisconnected));
+    MainForm->ProcessCommand("hook", false);
+    EXPECT_EQ(TakeShown(), (Strings{"Connection to server closed!", "Error: Must be connected to send data!",
+                                    "#clan: * Disconnected"}));
+    EXPECT_TRUE(AllClients.empty() && Battles.empty() && !MyClient && MainForm->ShownBattles().empty());
+
+    MainForm->ProcessCommand("connect", false);
+    ASSERT_TRUE(server->WaitForLine("LOGIN"));
+    EXPECT_EQ(SentBy([&] { Receive({"ACCEPTED bob", "LOGININFOEND"}); }), (Strings{"JOIN empty", "JOIN clan"}));
+
+    server->Send("REDIRECT localhost");
+    ShownUntil("Connection established to localhost");
+
+    // What an old connection has left unhandled never reaches a new one.
+    ASSERT_TRUE(server->WaitForLine("LOGIN"));
+    {
+        const HeldLines held;
+        const auto before = MainForm->LastReceiveTick;
+        server->Send("ADDUSER ghost DE 1");
+        ASSERT_TRUE(WaitUntil([&] { return MainForm->LastReceiveTick != before; }));
+        MainForm->TryToConnect();
+    }
+    ASSERT_TRUE(server->WaitForLine("LOGIN"));
+    EXPECT_TRUE(AllClients.empty());
+}
+
+TEST_F(Connection, TriesEachBackupServerOnce)
+{
+    Configure("ConnectOnStartup", 0);
+    Configure("ReconnectToBackup", 1);
+    Start();
+    PreferencesForm->ServerList = {{"A", "127.0.0.1", "1"}, {"A again", "127.0.0.1", "1"}, {"B", "127.0.0.2", "no port"}};
+    TakeShown();
+    MainForm->TryToConnect("127.0.0.3", "1", false);
+    const std::string next = "Trying next host in the list ...";
+    const std::string last = "Error: cannot connect! (127.0.0.2:no port)";
+    EXPECT_EQ(ShownUntil(last), (Strings{"Connecting to 127.0.0.3 ...", "Cannot connect to server!", next,
+                                         "Connecting to 127.0.0.1 ...", "Cannot connect to server!", next, last}));
+
+    MainForm->TryToConnect("127.0.0.3", "1", false);
+    MainForm->TryToDisconnect();
+    LetEventsRun(200);
+    EXPECT_EQ(TakeShown(), (Strings{"Connecting to 127.0.0.3 ...", "Cannot connect to server!"}));
+}
+
+TEST_F(Connection, GoesAwayWhenIdleAndGivesUpOnASilentServer)
+{
+    LogIn();
+    MainForm->KeepAliveTimer.Stop();
+    const auto tick = [] { MainForm->KeepAliveTimerTimer(); };
+    const auto ago = [](auto time) { return TMainForm::Clock::now() - time; };
+    const auto press_key = [] { MainForm->ApplicationEvents1ShortCut(wxKeyEvent(wxEVT_CHAR_HOOK)); };
+    tick();
+
+    MainForm->LastActivityTick = ago(301s);
+    EXPECT_EQ(SentBy(tick), Strings{"MYSTATUS 2"});
+    EXPECT_EQ(SentBy(tick), Strings{});
+    EXPECT_EQ(SentBy(press_key), Strings{"MYSTATUS 0"});
+    MyClient->SetAwayStatus(true);
+    EXPECT_EQ(SentBy(press_key), Strings{}) << "he has said so himself";
+
+    tick();
+    TakeShown();
+    MainForm->PingList = {{ago(16s), 1}, {ago(1s), 2}};
+    MainForm->LastReceiveTick = ago(31s);
+    tick();
+    EXPECT_EQ(TakeShown(), (Strings{"Ping dropped locally (timeout)", "Timeout assumed. Disconnecting ...",
+                                    "Connection to server closed!"}));
+    EXPECT_TRUE(server->WaitForLine("PING"));
+}
