@@ -1,10 +1,9 @@
 #include "common/open_questions.h"
 
-#include <wx/dialog.h>
-
 void OpenQuestions::Cancel()
 {
     m_cancelled = true;
+    std::erase(m_open, nullptr);
     if (m_open.empty())
         return;
     wxDialog& newest = *m_open.back();

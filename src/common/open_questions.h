@@ -1,6 +1,8 @@
 #pragma once
 
+#include <wx/dialog.h>
 #include <wx/modalhook.h>
+#include <wx/weakref.h>
 
 #include <vector>
 
@@ -19,6 +21,7 @@ private:
     int Enter(wxDialog* dialog) override;
     void Exit(wxDialog* dialog) override;
 
-    std::vector<wxDialog*> m_open;
+    /// Weak: when another hook answers in the dialog's place, nobody hears of its end.
+    std::vector<wxWeakRef<wxDialog>> m_open;
     bool m_cancelled = false;
 };
