@@ -58,9 +58,7 @@ std::vector<std::function<void()>> deleters;
 template <typename Window>
 void Create(Window*& global)
 {
-    Window* window = nullptr;
-    Guarded([&window] { window = new Window; });
-    global = window;
+    global = new Window;
     deleters.push_back(
         [&global]
         {
@@ -117,7 +115,7 @@ void CreateWindows()
     Create(TemplateEditorForm);
     Create(OrvelSettingsProfileForm);
     if (!TMainForm::WineMode)
-        Create(MenuForm);
+        Guarded([] { Create(MenuForm); });
 }
 
 void DeleteWindows()

@@ -5,7 +5,6 @@
 #include "common/guarded.h"
 #include "moxwell/app/create_windows.h"
 #include "moxwell/app/moxwell_app.h"
-#include "moxwell/app/need.h"
 #include "moxwell/app/version.h"
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/chat/ex_rich_edit.h"
@@ -82,31 +81,31 @@ void LoadPreferences()
     Guarded(TPreferencesForm::ReadPreferencesFromRegistry);
     if (!TMainForm::ServerOverridePort.empty())
         TPreferencesForm::OverrideServer(TMainForm::ServerOverrideHost, TMainForm::ServerOverridePort);
-    EachGuarded([] { Need(PreferencesForm)->UpdatePreferencesFrom(CurrentPreferences); },
-                [] { Need(PreferencesForm)->ApplyCurrentThemeType(); },
-                [] { Need(PreferencesForm)->ApplyCurrentTheme(); }, TColorsPreference::AssignChatFont);
+    EachGuarded([] { PreferencesForm->UpdatePreferencesFrom(CurrentPreferences); },
+                [] { PreferencesForm->ApplyCurrentThemeType(); }, [] { PreferencesForm->ApplyCurrentTheme(); },
+                TColorsPreference::AssignChatFont);
 }
 
 void LoadLists()
 {
-    EachGuarded([] { Need(NotificationsForm)->LoadNotificationListFromFile(VarFile("notify.dat")); },
-                [] { Need(NotificationsForm)->UpdateNotificationList(); },
-                [] { Need(PerformForm)->LoadCommandListFromFile(VarFile("perform.dat")); },
-                [] { Need(HighlightingForm)->LoadHighlightsFromFile(VarFile("highlights.dat")); },
-                [] { Need(IgnoreListForm)->LoadIgnoreListFromFile(VarFile("ignorelist.dat")); },
-                [] { Need(OrvelSettingsProfileForm)->LoadProfileFile(); }, [] { MainForm->LoadGroups(); },
+    EachGuarded([] { NotificationsForm->LoadNotificationListFromFile(VarFile("notify.dat")); },
+                [] { NotificationsForm->UpdateNotificationList(); },
+                [] { PerformForm->LoadCommandListFromFile(VarFile("perform.dat")); },
+                [] { HighlightingForm->LoadHighlightsFromFile(VarFile("highlights.dat")); },
+                [] { IgnoreListForm->LoadIgnoreListFromFile(VarFile("ignorelist.dat")); },
+                [] { OrvelSettingsProfileForm->LoadProfileFile(); }, [] { MainForm->LoadGroups(); },
                 [] { MainForm->LoadAwayMessages(); });
 }
 
 void SaveLists()
 {
-    EachGuarded([] { Need(OnlineMapsForm)->SaveOnlineMapsToCache(ProgramFile("lobby/cache/online")); },
-                [] { Need(NotificationsForm)->SaveNotificationListToFile(VarFile("notify.dat")); },
-                [] { Need(PerformForm)->SaveCommandListToFile(VarFile("perform.dat")); },
-                [] { Need(HighlightingForm)->SaveHighlightsToFile(VarFile("highlights.dat")); },
-                [] { Need(IgnoreListForm)->SaveIgnoreListToFile(VarFile("ignorelist.dat")); },
+    EachGuarded([] { OnlineMapsForm->SaveOnlineMapsToCache(ProgramFile("lobby/cache/online")); },
+                [] { NotificationsForm->SaveNotificationListToFile(VarFile("notify.dat")); },
+                [] { PerformForm->SaveCommandListToFile(VarFile("perform.dat")); },
+                [] { HighlightingForm->SaveHighlightsToFile(VarFile("highlights.dat")); },
+                [] { IgnoreListForm->SaveIgnoreListToFile(VarFile("ignorelist.dat")); },
                 [] { MainForm->SaveFiltersToFile(VarFile("filters/default.ini")); },
-                [] { Need(ReplaysForm)->SaveReplayFiltersToFile(VarFile("replayFilters/default.ini")); },
+                [] { ReplaysForm->SaveReplayFiltersToFile(VarFile("replayFilters/default.ini")); },
                 [] { MainForm->SaveGroups(); });
 }
 
@@ -130,10 +129,8 @@ void SavePreferences()
 void LoadMaps()
 {
     ShowStartStep("loading maps ...");
-    Need(MapListForm);
     ReloadMapList(true);
     ShowStartStep("finalizing ...");
-    Need(BattleForm);
     if (MapList.IsEmpty())
         BattleForm->ChangeMapToNoMap("NoMap");
     else
@@ -150,9 +147,9 @@ void LoadMenu()
 
 void OfferToCacheMinimaps()
 {
-    if (Need(MapListForm)->AreAllMinimapsLoaded())
+    if (MapListForm->AreAllMinimapsLoaded())
         return;
-    if (SplashScreenForm && !SplashScreenForm->IsActive())
+    if (!SplashScreenForm->IsActive())
         SplashScreenForm->RequestUserAttention();
     if (!Confirm("Program has detected that one or more maps in your \"maps\" folder don't have minimaps cached yet. "
                  "Would you like to cache them now? (note: this process may take several minutes depending on the "
@@ -170,11 +167,8 @@ void ShowLobby()
                                   "All title bars have been disabled since they are not supported under Wine", -1,
                                   false, wine_alert_milliseconds);
     MainForm->FinaliseStart();
-    if (!CurrentPreferences.ConnectOnStartup)
-        return;
-    if (LogonForm)
-        LogonForm->Hide();
-    PostToMain([] { MainForm->OnConnectMessage(); });
+    if (CurrentPreferences.ConnectOnStartup)
+        PostToMain([] { MainForm->OnConnectMessage(); });
 }
 } // namespace
 
@@ -212,12 +206,12 @@ void TMainForm::WMAfterCreate()
     if (SteadyApp::IsAskedToEnd())
         return;
 
-    EachGuarded([] { Need(OnlineMapsForm)->ReadCache(); }, [] { Need(ReplaysForm)->ReloadButtonClick(); },
-                [] { Need(TipsForm)->LoadTipsFile(); });
+    EachGuarded([] { OnlineMapsForm->ReadCache(); }, [] { ReplaysForm->ReloadButtonClick(); },
+                [] { TipsForm->LoadTipsFile(); });
     KeepAliveTimer.Start(milliseconds_per_tick);
     HighlighBattlesTimer.Start(milliseconds_per_tick);
-    if (MenuMode)
-        Guarded([] { Need(MenuForm)->Present(); });
+    if (MenuMode && MenuForm)
+        Guarded([] { MenuForm->Present(); });
     else
         Guarded(ShowLobby);
     AfterCreateDone = true;
@@ -230,7 +224,7 @@ void TMainForm::FinaliseStart()
     Guarded([this] { initLobbyScript(); });
     if (CurrentPreferences.EnableOrvelDownloader)
         Guarded(StartOrvelDownloader);
-    Guarded([] { Need(TipsForm)->ShowTipsOfCategory(TipCategory::General, false); });
+    Guarded([] { TipsForm->ShowTipsOfCategory(TipCategory::General, false); });
 }
 
 void TMainForm::FormShow()
@@ -240,7 +234,7 @@ void TMainForm::FormShow()
     if (LoggedIn || !CurrentPreferences.UseLogonForm || MenuMode || SplashScreenForm || will_connect)
         return;
     // Afterwards, so that it lies above this window.
-    PostToMain([] { Need(LogonForm)->Present(); });
+    PostToMain([] { LogonForm->Present(); });
 }
 
 void TMainForm::FormClose()

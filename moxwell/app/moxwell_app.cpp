@@ -6,7 +6,6 @@
 #include "moxwell/app/command_line.h"
 #include "moxwell/app/create_windows.h"
 #include "moxwell/app/moxwell_thread.h"
-#include "moxwell/app/need.h"
 #include "moxwell/app/version.h"
 #include "moxwell/content/utility.h"
 #include "moxwell/forms/boxes.h"
@@ -37,7 +36,7 @@ CommandLine ReadCommandLine(wxArrayString arguments)
     if (options.has_wrong_server)
         MessageDlg("Wrong -server usage : -server localhost:8200", MessageKind::Warning);
     TMainForm::WineMode = options.wine;
-    TMainForm::MenuMode = options.menu && !options.wine; // there is no menu under Wine
+    TMainForm::MenuMode = options.menu;
     TMainForm::MenuDevMode = options.menu_development;
     TMainForm::ServerOverrideHost = options.server_host;
     TMainForm::ServerOverridePort = options.server_port;
@@ -62,16 +61,11 @@ bool MakeDataFolders()
 bool StartContentLibrary()
 {
     ShowStartStep("initializing garvik.dll ...");
-    bool is_started = true;
-    Guarded(
-        [&]
-        {
-            TMainForm::OrvelVersion = AcquireOrvelVersion();
-            is_started = InitLib();
-        });
-    if (!is_started)
-        MessageDlg("Error initializing garvik.dll!", MessageKind::Error);
-    return is_started;
+    TMainForm::OrvelVersion = AcquireOrvelVersion();
+    if (InitLib())
+        return true;
+    MessageDlg("Error initializing garvik.dll!", MessageKind::Error);
+    return false;
 }
 
 bool IsUnwrittenCode()
@@ -111,15 +105,16 @@ bool MoxwellApp::OnInit()
     if (!m_program_folder.empty())
         SetProgramFolder(m_program_folder);
 
-    Guarded([] { TPreferencesForm::ReadPreferencesRecordFromRegistry(CurrentPreferences); });
+    TPreferencesForm::ReadPreferencesRecordFromRegistry(CurrentPreferences);
     const CommandLine options = ReadCommandLine(argv.GetArguments());
-    Guarded([] { (SplashScreenForm = new TSplashScreenForm)->FadeIn(MoxwellVersion); });
+    SplashScreenForm = new TSplashScreenForm;
+    SplashScreenForm->FadeIn(MoxwellVersion);
     if (!MakeDataFolders() || !StartContentLibrary())
         return false;
 
     ShowStartStep("creating forms ...");
     CreateWindows();
-    SetTopWindow(Need(MainForm));
+    SetTopWindow(MainForm);
     MainForm->DebugMode = options.debug;
     MainForm->LogToFile = options.log;
     Bind(wxEVT_ACTIVATE_APP, &MoxwellApp::OnActivate, this);
@@ -144,7 +139,7 @@ int MoxwellApp::OnExit()
     DeleteWindows();
     DeleteAllTLWs();
     DeletePendingObjects();
-    Guarded(DeInitLib);
+    DeInitLib();
     // What other threads have logged last: without the application the toolkit would put it into a box.
     wxLog::FlushActive();
     return 0;
@@ -155,14 +150,7 @@ bool MoxwellApp::OnExceptionInMainLoop()
     if (IsUnwrittenCode())
         return true;
     SteadyApp::OnExceptionInMainLoop();
-    try
-    {
-        if (!IsAskedToEnd())
-            ReportCrash(std::current_exception());
-    }
-    catch (const std::logic_error&)
-    {
-    }
+    ReportCrash(std::current_exception());
     return true;
 }
 
@@ -177,7 +165,7 @@ int MoxwellApp::FilterEvent(wxEvent& event)
 
     if (is_key)
         return MainForm->ApplicationEvents1ShortCut(static_cast<wxKeyEvent&>(event)) ? Event_Processed : Event_Skip;
-    Guarded([&event] { MainForm->ApplicationEvents1Message(static_cast<wxMouseEvent&>(event)); });
+    MainForm->ApplicationEvents1Message(static_cast<wxMouseEvent&>(event));
     return Event_Skip;
 }
 

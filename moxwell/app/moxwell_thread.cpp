@@ -1,7 +1,9 @@
 #include "moxwell/app/moxwell_thread.h"
 
 #include "base/checks.h"
+#include "common/steady_app.h"
 #include "moxwell/forms/boxes.h"
+#include "moxwell/windows/exception_dialog.h"
 
 #include <exception>
 #include <vector>
@@ -22,6 +24,23 @@ void ReleaseFinishedThreads()
                       return true;
                   });
 }
+
+void ReportFailure()
+{
+    ReportCrash(std::current_exception(), wxString::Format("worker thread %lu", wxThread::GetCurrentId()));
+    PostToMain(
+        [error = std::current_exception()]
+        {
+            try
+            {
+                std::rethrow_exception(error);
+            }
+            catch (...)
+            {
+                dynamic_cast<SteadyApp&>(*wxTheApp).SteadyApp::OnExceptionInMainLoop(); // only logs it
+            }
+        });
+}
 } // namespace
 
 wxString TMoxwellThread::InputBoxThread(const wxString& caption, const wxString& prompt, const wxString& default_text)
@@ -41,7 +60,7 @@ wxThread::ExitCode TMoxwellThread::Entry()
     }
     catch (...)
     {
-        PostToMain([error = std::current_exception()] { std::rethrow_exception(error); });
+        ReportFailure();
     }
     m_is_finished = true;
     PostToMain(ReleaseFinishedThreads);

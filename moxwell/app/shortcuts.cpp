@@ -9,6 +9,7 @@
 #include "moxwell/forms/virtual_draw_tree.h"
 #include "moxwell/forms/window_functions.h"
 #include "moxwell/lobby/records.h"
+#include "moxwell/lobby/remote_helpers.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/preferences/preferences.h"
 #include "moxwell/windows/debug_form.h"
@@ -21,15 +22,10 @@
 
 namespace
 {
-bool IsRoomInFront()
-{
-    return BattleForm && BattleForm->IsActive();
-}
-
 bool EditStartRect(int key)
 {
     const bool is_digit = key >= '0' && key <= '9';
-    if (!(is_digit || key == WXK_DELETE) || !TBattleForm::IsHosting() || !IsRoomInFront() ||
+    if (!(is_digit || key == WXK_DELETE) || !TBattleForm::IsHosting() || !BattleForm->IsActive() ||
         !BattleForm->IsMouseOverMapImage() || BattleForm->GetSelectedStartRect() < 0)
         return false;
     if (is_digit)
@@ -48,17 +44,11 @@ void ReloadPictures()
     BattleForm->VDTBattleClients->Refresh();
 }
 
-void ShowDebugOptions()
-{
-    if (!DebugForm->IsShown())
-        DebugForm->ShowModal();
-}
-
 void SwitchBetweenLobbyAndRoom()
 {
     if (MainForm->IsActive())
         BattleForm->Present();
-    else if (IsRoomInFront())
+    else if (BattleForm->IsActive())
         MainForm->Present();
 }
 
@@ -92,7 +82,7 @@ TMainForm::ClientList CompletionCandidates()
     const TMyTabSheet& tab = MainForm->ActiveTab();
     if (!CurrentPreferences.AutoCompletionFromCurrentChannel || tab.IsLocal())
         return AllClients.Items();
-    if (!IsRoomInFront())
+    if (!BattleForm->IsActive())
         return tab.Clients;
     return CurrentBattle ? CurrentBattle->Clients : TMainForm::ClientList();
 }
@@ -110,7 +100,7 @@ constexpr int control_and_shift = wxMOD_CONTROL | wxMOD_SHIFT;
 
 const Shortcut shortcuts[] = {
     {control_and_shift, WXK_F5, ReloadPictures},
-    {control_and_shift, WXK_F6, ShowDebugOptions},
+    {control_and_shift, WXK_F6, [] { ShowModalOnce(*DebugForm); }},
     {control_and_shift, WXK_F7, [] { BattleForm->ChangeMapToNoMap("Test map"); }},
     {control_and_shift, WXK_F8, [] { CustomizeGUIForm->Present(); }},
     {wxMOD_NONE, WXK_F1, [] { HelpForm->Present(); }},

@@ -1,7 +1,6 @@
 // The main window opens and closes the connection, and follows what happens to it.
 
 #include "common/guarded.h"
-#include "moxwell/app/need.h"
 #include "moxwell/app/on_main.h"
 #include "moxwell/app/version.h"
 #include "moxwell/battle/battle_form.h"
@@ -16,6 +15,7 @@
 #include "moxwell/scripts/hooks.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace
 {
@@ -34,7 +34,7 @@ auto IsServer(const wxString& host, const wxString& port)
 std::vector<TServerListItem> DistinctServers()
 {
     std::vector<TServerListItem> servers;
-    for (const TServerListItem& server : Need(PreferencesForm)->ServerList)
+    for (const TServerListItem& server : PreferencesForm->ServerList)
         if (std::ranges::none_of(servers, IsServer(server.Address, server.Port)))
             servers.push_back(server);
     return servers;
@@ -58,7 +58,8 @@ void TellChannelsOfLoss()
 void EnterDisconnectedState()
 {
     TMainForm& form = *MainForm;
-    const bool was_connecting = form.ConnectionState == TConnectionState::Connecting;
+    const bool was_connecting =
+        std::exchange(form.ConnectionState, TConnectionState::Disconnected) == TConnectionState::Connecting;
     ForgetBattles();
     form.ShowConnectionPicture(TConnectionState::Disconnected);
     form.AddMainLog(was_connecting ? "Cannot connect to server!" : "Connection to server closed!", Colors.Info);
@@ -66,10 +67,9 @@ void EnterDisconnectedState()
         TellChannelsOfLoss();
     form.ClearClientsLists();
 
-    form.ConnectionState = TConnectionState::Disconnected;
     form.Registering = form.LoggedIn = form.LoginInProgress = form.AutoAway = false;
     MyClient = nullptr;
-    Guarded([] { Need(LoginProgressForm)->Hide(); });
+    LoginProgressForm->Hide();
     if (!CurrentPreferences.DisableAllSounds)
         PlayResSound("disconnect");
 }

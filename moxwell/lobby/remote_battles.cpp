@@ -27,14 +27,9 @@ bool IsCurrent(const BattlePtr& battle)
     return TBattleForm::IsBattleActive() && CurrentBattle && CurrentBattle->Id == battle->Id;
 }
 
-bool IsRoomInFront()
-{
-    return BattleForm && BattleForm->IsActive();
-}
-
 bool IsWatched(NotificationKind kind, const std::vector<wxString>& fields = {})
 {
-    return NotificationsForm && NotificationsForm->FindNotification(kind, fields);
+    return NotificationsForm->FindNotification(kind, fields);
 }
 
 /// A click on the alert joins the battle.
@@ -54,7 +49,7 @@ void RefreshLists()
 
 void NotifyOfOpening(const TBattle& battle, const TClient& founder)
 {
-    if (!IsRoomInFront() && IsWatched(NotificationKind::EntersBattle, {founder.Name}))
+    if (!BattleForm->IsActive() && IsWatched(NotificationKind::EntersBattle, {founder.Name}))
         Notify("Player opened new battle", "<" + founder.Name + "> is hosting new game.");
     if (MainForm->LoginInProgress)
         return;
@@ -66,7 +61,7 @@ void NotifyOfOpening(const TBattle& battle, const TClient& founder)
 
 void NotifyOfJoining(const TBattle& battle, const TClient& client)
 {
-    if (MainForm->LoginInProgress || IsRoomInFront())
+    if (MainForm->LoginInProgress || BattleForm->IsActive())
         return;
     if (IsWatched(NotificationKind::EntersBattle, {client.Name}) ||
         (client.GroupHas(&TClientGroup::NotifyOnJoin) && !battle.GetClient(MainForm->MyUsername)))
@@ -117,8 +112,8 @@ void EnterRoom(TBattle& battle, TClient& client)
     ShowInRoom("* " + client.Name + " has joined battle", Colors.ChanJoin);
     if (TBattleForm::IsHosting())
         ReceiveAsHost(battle, client);
-    if (!IsRoomInFront() && (IsWatched(NotificationKind::JoinsMyBattle) ||
-                             (TBattleForm::IsHosting() && IsWatched(NotificationKind::JoinsMyHostedBattle))))
+    if (!BattleForm->IsActive() && (IsWatched(NotificationKind::JoinsMyBattle) ||
+                                    (TBattleForm::IsHosting() && IsWatched(NotificationKind::JoinsMyHostedBattle))))
         Notify("Player joined battle", "<" + client.Name + "> has joined battle.");
     client.LadderRank = client.LadderRating = -1;
     BattleForm->RefreshLadderRanks();

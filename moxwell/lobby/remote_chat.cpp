@@ -1,6 +1,5 @@
 // What other users and the server say.
 
-#include "moxwell/app/need.h"
 #include "moxwell/chat/my_tab_sheet.h"
 #include "moxwell/forms/boxes.h"
 #include "moxwell/ladder/ladder_threads.h"
@@ -115,7 +114,7 @@ void Remote::OnSaidPrivate(const Line& line)
     ReplyWhenAway(name);
     if (!MainForm->IsActive())
         MainForm->RequestUserAttention();
-    if (!wxTheApp->IsActive() && Need(NotificationsForm)->CheckBox1->IsChecked())
+    if (!wxTheApp->IsActive() && NotificationsForm->CheckBox1->IsChecked())
         MainForm->AddNotification("Private message", "<" + name + "> " + line.Sentence(2), -1, false,
                                   private_alert_milliseconds);
 }

@@ -1,6 +1,5 @@
 #include "moxwell/lobby/remote_helpers.h"
 
-#include "moxwell/app/need.h"
 #include "moxwell/chat/my_tab_sheet.h"
 #include "moxwell/logon/login_progress_form.h"
 #include "moxwell/mainwindow/main_form.h"
@@ -29,7 +28,7 @@ TMyTabSheet* FindPrivateTab(const wxString& name)
 void ShowLoginStep(const wxString& previous_command, const wxString& caption)
 {
     if (MainForm->LoginInProgress && MainForm->LastCommand == previous_command)
-        Need(LoginProgressForm)->UpdateCaption(caption);
+        LoginProgressForm->UpdateCaption(caption);
 }
 
 void Notify(const wxString& header, const wxString& message)

@@ -1,7 +1,5 @@
 // The server's lines from its greeting to the end of the login, and those that concern the connection itself.
 
-#include "common/guarded.h"
-#include "moxwell/app/need.h"
 #include "moxwell/app/on_main.h"
 #include "moxwell/app/version.h"
 #include "moxwell/chat/my_tab_sheet.h"
@@ -61,7 +59,7 @@ void RequestEngineUpdate(const wxString& wanted_version)
 bool IsJoinedByPerformList(const wxString& channel)
 {
     return std::ranges::any_of(
-        Need(PerformForm)->CommandsListBox->GetStrings(), [&channel](const wxString& command)
+        PerformForm->CommandsListBox->GetStrings(), [&channel](const wxString& command)
         { return command.IsSameAs("/J " + channel, false) || command.IsSameAs("/JOIN " + channel, false); });
 }
 
@@ -123,7 +121,7 @@ void Remote::OnAgreement(const Line& line)
 
 void Remote::OnAgreementEnd(const Line&)
 {
-    Need(AgreementForm)->SetAgreement(JoinStringList(MainForm->AgreementText, "\r\n"));
+    AgreementForm->SetAgreement(JoinStringList(MainForm->AgreementText, "\r\n"));
     ShowModalOnce(*AgreementForm);
 }
 
@@ -149,12 +147,12 @@ void Remote::OnAccepted(const Line& line)
         PlayResSound("connect");
     if (CurrentPreferences.JoinMainChannel)
         MainForm->ProcessCommand("JOIN #main", false);
-    Guarded([] { Need(PerformForm)->PerformCommands(); });
+    PerformForm->PerformCommands();
 
     // One of those commands may have waited for a dialog.
     if (!MainForm->LoginInProgress)
         return;
-    CenterFormOverAnotherForm(Need(LoginProgressForm), MainForm);
+    CenterFormOverAnotherForm(LoginProgressForm, MainForm);
     LoginProgressForm->Show();
 }
 
@@ -166,17 +164,17 @@ void Remote::OnMotd(const Line& line)
 
 void Remote::OnLoginInfoEnd(const Line&)
 {
-    Guarded([] { Need(LoginProgressForm)->UpdateCaption("Joining channels ..."); });
+    LoginProgressForm->UpdateCaption("Joining channels ...");
     MainForm->LoginInProgress = false;
     MainForm->ResortClientsLists();
     MainForm->UpdateClientsListBox();
     MainForm->RefreshBattleList();
     RejoinChannels();
-    Guarded([] { MainForm->CheckNewVersion(); });
+    MainForm->CheckNewVersion();
     if (MainForm->IsNewsExpanded())
         MainForm->ArrangeNews(false);
     CallScriptHook(ScriptHook::OnLoggedIn);
-    Need(LoginProgressForm)->Hide();
+    LoginProgressForm->Hide();
 }
 
 void Remote::OnRegistrationAccepted(const Line&)
@@ -205,14 +203,14 @@ void Remote::OnOfferFile(const Line& line)
     const int options = line.Integer(1, 2);
     const std::vector<wxString> fields = line.Fields(2);
     Require(fields.size() == 3, 2);
-    const auto& [file_name, url, description] = std::tie(fields[0], fields[1], fields[2]);
+    const DownloadRequest request{.url = fields[1], .target = fields[0], .options = options};
 
     const wxString question = "Server is offering you a file. This is what server has to say about it:\n\n" +
-                              description + "\n\nDo you wish to accept it?";
+                              fields[2] + "\n\nDo you wish to accept it?";
     bool is_accepted = false;
     const bool is_connected = StaysConnectedDuring([&] { is_accepted = Confirm(question); });
     if (is_accepted)
-        HttpGetForm->OnStartDownloadMessage({url, file_name, options});
+        HttpGetForm->OnStartDownloadMessage(request);
     else if (is_connected && (options & disconnect_when_refused))
         MainForm->TryToDisconnect();
 }

@@ -1,6 +1,5 @@
 // The server's lines about users, channels and mute lists.
 
-#include "moxwell/app/need.h"
 #include "moxwell/chat/my_tab_sheet.h"
 #include "moxwell/lobby/remote_commands.h"
 #include "moxwell/lobby/remote_helpers.h"
@@ -133,7 +132,7 @@ void Remote::OnJoined(const Line& line)
     Require(MainForm->AddClientToTab(tab, name));
     MainForm->UpdateClientsListBox();
     ShowJoinOrLeave(tab, "* " + name + " has joined " + tab.Caption, Colors.ChanJoin);
-    if (Need(NotificationsForm)->FindNotification(NotificationKind::JoinsChannel, {name, tab.Caption}))
+    if (NotificationsForm->FindNotification(NotificationKind::JoinsChannel, {name, tab.Caption}))
         Notify("Player joined", "<" + name + "> has joined " + tab.Caption);
 }
 

@@ -39,7 +39,7 @@ protected:
     MoxwellProcess()
     {
         NeedDisplay();
-        server->while_waiting = {};
+        server->while_waiting = [] { std::this_thread::sleep_for(std::chrono::milliseconds(5)); };
         fs::create_hard_link(fs::path(PROGRAMS_FOLDER) / "moxwell", folder / "moxwell");
     }
 

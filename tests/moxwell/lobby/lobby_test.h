@@ -20,6 +20,7 @@ protected:
         for (const char* off : {"TimeStamps", "SaveLogs"})
             Configure(off, 0);
         Configure("DisableAllSounds", 1);
+        content.Write("lobby/var/perform.dat", "");
     }
 
     /// What the boxes, then the tabs, have said since the last time: "box: text", "#main: text", and the main log's

@@ -1,3 +1,4 @@
+#include "moxwell/battle/battle_form.h"
 #include "moxwell/lobby/lobby_test.h"
 #include "moxwell/preferences/preferences.h"
 #include "moxwell/windows/desktop_alert.h"
@@ -206,5 +207,38 @@ TEST_F(ReceivedLines, AboutBattles)
     EXPECT_EQ(alerts, (Strings{"Player host: <ann> is hosting a new battle.",
                                "Player joined battle: <eve> has joined ann's battle.",
                                "Player battle end: <ann> has end his battle."}));
-    server->while_waiting = {};
+}
+
+TEST_F(ReceivedLines, MakeTheHostKickWhomHeDoesNotWant)
+{
+    LogIn({"ADDUSER ann DE 1", "ADDUSER eve DE 1", "ADDUSER joe DE 1", "CLIENTSTATUS joe 12",
+           "BATTLEOPENED 1 0 0 bob 10.0.0.1 8452 8 0 2 5 Twin_Rivers.smf\tNo rush\tGame"});
+    ASSERT_TRUE(BattleForm->HostBattle(1));
+    BannedList.Add("EVE");
+    AutoKickByRank = AutoSendDescription = true;
+    const auto answers_to_visit = [this](const std::string& name)
+    {
+        Strings sent = SentBy([&] { server->Send("JOINEDBATTLE 1 " + name); });
+        for (std::string& line : sent)
+            if (line.starts_with("UPDATEBATTLEINFO "))
+                line = std::string("spectators ") + line[17];
+        Receive({"LEFTBATTLE 1 " + name});
+        return sent;
+    };
+    MyClient->SetMode(PlayerMode);
+
+    const std::string description = "SAYBATTLEEX *** Description : No rush ***";
+    const std::string banned = "SAYBATTLEEX *** Banned player auto-kick ***";
+    EXPECT_EQ(answers_to_visit("joe"), (Strings{"spectators 1", description}));
+    EXPECT_EQ(answers_to_visit("ann"),
+              (Strings{"SAYBATTLEEX *** Rank limit auto-kick ***", "KICKFROMBATTLE ann", "spectators 1", description}));
+    EXPECT_EQ(answers_to_visit("eve"), (Strings{banned, "KICKFROMBATTLE eve", "spectators 1", description}));
+    EXPECT_EQ(answers_to_visit("eve"), (Strings{banned, "KICKFROMBATTLE eve", "spectators 1"}));
+    EXPECT_EQ(answers_to_visit("eve"), (Strings{"KICKFROMBATTLE eve", "spectators 1"}));
+
+    TakeShown();
+    Receive({"UPDATEBATTLEINFO 1 0 0 7 Nowhere.smf", "UPDATEBATTLEINFO 1 1 0 7 Nowhere.smf"});
+    EXPECT_EQ(TakeShown(), Strings{"box: Error: Map changed to unknown map! Please report this error!"});
+    Receive({"BATTLECLOSED 1"});
+    EXPECT_FALSE(TBattleForm::IsBattleActive());
 }
