@@ -276,3 +276,22 @@ TEST(Garvik, WalksThroughLuaTables)
     EXPECT_NE(std::string(garvik.lpErrorLog()), "");
     EXPECT_STREQ(garvik.lpGetStrKeyStrVal("name", "default"), "default");
 }
+
+TEST(Garvik, ReadsBothEndingsOfDownloadedArchives)
+{
+    const ContentFolder folder;
+    const std::string place = folder.GetPath().utf8_string();
+    folder.Write("maps/notes.txt", "");
+    for (const auto& [ending, format] : {std::pair<std::string, std::string>("sd7", "7zip"), {"sdz", "zip"}})
+    {
+        folder.Write("item.lua", "return { name = '" + ending + ".smf' }");
+        const std::string pack = "cd " + place + " && cmake -E tar cf maps/a." + ending + " --format=" + format + " item.lua";
+        ASSERT_EQ(std::system(pack.c_str()), 0);
+    }
+    const OpenLibrary garvik(folder);
+    garvik.Init(0, 0);
+    EXPECT_EQ(garvik.GetErrors(), Texts());
+    EXPECT_EQ(garvik.GetMapCount(), 2);
+    EXPECT_STREQ(garvik.GetMapName(0), "sd7.smf");
+    EXPECT_NE(garvik.GetMapChecksum(0), 0u);
+}
