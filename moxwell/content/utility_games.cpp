@@ -4,9 +4,8 @@
 
 #include "moxwell/content/garvik_library.h"
 #include "moxwell/content/tdf_parser.h"
-#include "moxwell/content/unit_pictures.h"
+#include "moxwell/content/decode_picture.h"
 #include "moxwell/forms/boxes.h"
-#include "moxwell/forms/drawing.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/preferences/preferences.h"
 #include "moxwell/scripts/hooks.h"
@@ -64,10 +63,11 @@ bool LoadSidePicture(const wxString& path)
         MainForm->AddMainLog("Error: Unable to open archive file: " + path, Colors.Error);
         return false;
     }
-    if (!AddBitmapToImageList(side_pictures, bytes.data(), bytes.size()))
+    wxImage picture = DecodePicture(bytes);
+    if (!picture.IsOk())
         return false;
-    if (const wxSize size(SidePictureSize, SidePictureSize); side_pictures.back().GetSize() != size)
-        wxBitmap::Rescale(side_pictures.back(), size);
+    picture.SetMaskColour(255, 255, 255);
+    side_pictures.emplace_back(picture.Scale(SidePictureSize, SidePictureSize));
     return true;
 }
 
@@ -202,7 +202,7 @@ wxBitmap GetUnitBitmap(const wxString& unit_name)
     const auto file = unit_picture_files->find(unit_name.Upper());
     if (file == unit_picture_files->end())
         return {};
-    const wxImage picture = DecodeUnitPicture(ReadVFSBytes(file->second));
+    const wxImage picture = DecodePicture(ReadVFSBytes(file->second));
     return picture.IsOk() ? wxBitmap(picture) : wxBitmap();
 }
 

@@ -2,13 +2,13 @@
 
 #include "base/algorithms.h"
 #include "base/replace_file.h"
+#include "moxwell/content/decode_picture.h"
 #include "moxwell/content/utility.h"
 #include "moxwell/misc/files.h"
 #include "moxwell/misc/report.h"
 #include "moxwell/misc/text.h"
 
 #include <wx/dcmemory.h>
-#include <wx/log.h>
 #include <wx/mstream.h>
 
 #include <bit>
@@ -105,10 +105,7 @@ bool ReadMinimapCache(const wxString& path, wxImage& minimap)
 {
     if (!wxFileExists(path))
         return false;
-    const std::string bytes = ReadFile2(path);
-    wxMemoryInputStream stream(bytes.data(), bytes.size());
-    wxImage cached;
-    if (const wxLogNull quiet; cached.LoadFile(stream, wxBITMAP_TYPE_BMP))
+    if (const wxImage cached = DecodePicture(ReadFile2(path)); cached.IsOk())
     {
         minimap = cached;
         return true;

@@ -1,7 +1,7 @@
-// These files are downloaded, and DevIL crashes on damaged ones. So it gets only what the toolkit can't read, and DDS
-// only behind a header that is made here.
+// These files are downloaded, and both libraries trust their headers: sizes are checked here first. DevIL gets only
+// what the toolkit can't read, and DDS only behind a header of our own.
 
-#include "moxwell/content/unit_pictures.h"
+#include "moxwell/content/decode_picture.h"
 
 #include "base/late_library.h"
 
@@ -17,6 +17,20 @@
 namespace
 {
 constexpr int longest_side = 1024;
+
+/// A little-endian number; what lies behind the file's end counts as 0.
+std::uint32_t NumberAt(const std::string& bytes, std::size_t place, std::size_t length)
+{
+    std::uint32_t number = 0;
+    if (place + length <= bytes.size())
+        std::memcpy(&number, bytes.data() + place, length);
+    return number;
+}
+
+bool IsSaneSize(std::int64_t width, std::int64_t height)
+{
+    return std::min(width, height) > 0 && std::max(width, height) <= longest_side;
+}
 
 wxImage DecodeWithDevIL(ILenum type, const std::string& bytes)
 {
@@ -88,36 +102,56 @@ wxImage DecodeDds(const std::string& bytes)
     return DecodeWithDevIL(IL_DDS, file);
 }
 
-/// The toolkit reads only files of version 5 with a whole byte for each pixel and plane; DevIL those with fewer bits.
-bool IsSmallPcx(const std::string& bytes)
+wxImage DecodeWithToolkit(wxBitmapType type, const std::string& bytes)
 {
-    constexpr std::size_t header_size = 128;
-    if (bytes.size() <= header_size || bytes[0] != '\x0A')
-        return false;
-    const auto word_at = [&](std::size_t place)
-    { return static_cast<std::uint8_t>(bytes[place]) | static_cast<std::uint8_t>(bytes[place + 1]) << 8; };
-    const int width = word_at(8) - word_at(4) + 1;
-    const int height = word_at(10) - word_at(6) + 1;
-    const int bits = bytes[3];
-    const int line_bytes = word_at(66);
-    return width > 0 && width <= longest_side && height > 0 && height <= longest_side && bits > 0 &&
-           line_bytes >= (width * bits + 7) / 8 && line_bytes <= longest_side;
+    const wxLogNull quiet;
+    wxMemoryInputStream stream(bytes.data(), bytes.size());
+    wxImage picture;
+    return picture.LoadFile(stream, type) ? picture : wxImage();
+}
+
+wxImage DecodeBmp(const std::string& bytes)
+{
+    // Negative for one that is stored from the top down.
+    const std::int64_t height = static_cast<std::int32_t>(NumberAt(bytes, 22, 4));
+    return IsSaneSize(NumberAt(bytes, 18, 4), std::abs(height)) ? DecodeWithToolkit(wxBITMAP_TYPE_BMP, bytes) : wxImage();
+}
+
+wxImage DecodeTga(const std::string& bytes)
+{
+    return IsSaneSize(NumberAt(bytes, 12, 2), NumberAt(bytes, 14, 2)) && NumberAt(bytes, 8, 4) == 0
+               ? DecodeWithToolkit(wxBITMAP_TYPE_TGA, bytes)
+               : wxImage();
+}
+
+wxImage DecodePcx(const std::string& bytes)
+{
+    const auto word_at = [&](std::size_t place) { return std::int64_t{NumberAt(bytes, place, 2)}; };
+    const std::int64_t width = word_at(8) - word_at(4) + 1;
+    const std::int64_t height = word_at(10) - word_at(6) + 1;
+    const std::int64_t line_bytes = word_at(66);
+    const std::uint32_t bits = NumberAt(bytes, 3, 1);
+    const std::uint32_t planes = NumberAt(bytes, 65, 1);
+    if (!IsSaneSize(width, height) || line_bytes > longest_side || line_bytes * 8 < width * bits)
+        return {};
+
+    if (bits == 8)
+        return DecodeWithToolkit(wxBITMAP_TYPE_PCX, bytes);
+    return bits == 1 && (planes == 1 || planes == 4) ? DecodeWithDevIL(IL_PCX, bytes) : wxImage();
 }
 } // namespace
 
-wxImage DecodeUnitPicture(const std::string& bytes)
+wxImage DecodePicture(const std::string& bytes)
 {
+    if (bytes.starts_with("\x89PNG"))
+        return DecodeWithToolkit(wxBITMAP_TYPE_PNG, bytes);
+    if (bytes.starts_with("\xFF\xD8"))
+        return DecodeWithToolkit(wxBITMAP_TYPE_JPEG, bytes);
+    if (bytes.starts_with("BM"))
+        return DecodeBmp(bytes);
     if (bytes.starts_with("DDS "))
         return DecodeDds(bytes);
-
-    const wxLogNull quiet;
-    // TGA has no mark at its beginning: it comes last.
-    for (const wxBitmapType type :
-         {wxBITMAP_TYPE_PNG, wxBITMAP_TYPE_JPEG, wxBITMAP_TYPE_BMP, wxBITMAP_TYPE_PCX, wxBITMAP_TYPE_TGA})
-    {
-        wxMemoryInputStream stream(bytes.data(), bytes.size());
-        if (wxImage picture; picture.LoadFile(stream, type))
-            return picture;
-    }
-    return IsSmallPcx(bytes) ? DecodeWithDevIL(IL_PCX, bytes) : wxImage();
+    // A TGA file has no mark, and may begin like a PCX file; but its third byte is 1 only when its second is.
+    const bool is_pcx = bytes.starts_with('\x0A') && NumberAt(bytes, 1, 1) != 1 && NumberAt(bytes, 2, 1) == 1;
+    return is_pcx ? DecodePcx(bytes) : DecodeTga(bytes);
 }

@@ -1,4 +1,4 @@
-#include "moxwell/content/unit_pictures.h"
+#include "moxwell/content/decode_picture.h"
 
 #include <wx/mstream.h>
 
@@ -48,6 +48,7 @@ std::string SixteenColorPcxFile()
 
 std::vector<std::string> FilesOfAllFormats()
 {
+    wxImage::InitStandardHandlers();
     wxInitAllImageHandlers();
     return {PictureFile(wxBITMAP_TYPE_PNG), PictureFile(wxBITMAP_TYPE_JPEG), PictureFile(wxBITMAP_TYPE_BMP),
             PictureFile(wxBITMAP_TYPE_PCX), PictureFile(wxBITMAP_TYPE_TGA),  DdsFile(),
@@ -55,13 +56,13 @@ std::vector<std::string> FilesOfAllFormats()
 }
 } // namespace
 
-TEST(UnitPictures, AreShownAsTheFileHasThem)
+TEST(DecodedPictures, AreShownAsTheFileHasThem)
 {
     int format = 0;
     for (const std::string& file : FilesOfAllFormats())
     {
         SCOPED_TRACE(format++);
-        const wxImage picture = DecodeUnitPicture(file);
+        const wxImage picture = DecodePicture(file);
         ASSERT_TRUE(picture.IsOk());
         ASSERT_EQ(picture.GetSize(), wxSize(8, 8));
         EXPECT_GT(picture.GetRed(0, 0), 150);
@@ -70,10 +71,10 @@ TEST(UnitPictures, AreShownAsTheFileHasThem)
     }
 }
 
-TEST(UnitPictures, SurviveDamage)
+TEST(DecodedPictures, SurviveDamage)
 {
-    EXPECT_FALSE(DecodeUnitPicture("").IsOk());
-    EXPECT_FALSE(DecodeUnitPicture(DdsFile().substr(0, 150)).IsOk());
+    EXPECT_FALSE(DecodePicture("").IsOk());
+    EXPECT_FALSE(DecodePicture(DdsFile().substr(0, 150)).IsOk());
     std::mt19937 random(1);
     for (const std::string& file : FilesOfAllFormats())
         for (int round = 0; round < 300; ++round)
@@ -81,6 +82,6 @@ TEST(UnitPictures, SurviveDamage)
             std::string damaged = round % 10 == 0 ? file.substr(0, 1 + random() % file.size()) : file;
             for (int i = 0; i < 3; ++i)
                 damaged[random() % damaged.size()] = static_cast<char>(random());
-            DecodeUnitPicture(damaged);
+            DecodePicture(damaged);
         }
 }
