@@ -8,12 +8,9 @@
 #include "moxwell/hosting/host_info_form.h"
 #include "moxwell/ladder/ladder_threads.h"
 #include "moxwell/lobby/records.h"
-#include "moxwell/mainwindow/main_form.h"
 #include "moxwell/replays/replays_form.h"
 #include "moxwell/scripts/hooks.h"
-#include "moxwell/users/rank_names.h"
-
-#include <wx/bmpcbox.h>
+#include "moxwell/users/rank_box.h"
 
 namespace
 {
@@ -24,12 +21,10 @@ constexpr std::array host_captions = {"Host", "Host Ladder", "Host Replay"};
 
 wxBitmapComboBox* NewRankLimitBox(wxWindow* parent)
 {
-    auto* box = new wxBitmapComboBox(parent, wxID_ANY, "", wxDefaultPosition, wxDefaultSize, 0, nullptr, wxCB_READONLY);
-    box->Append("(No limit)");
-    for (int rank = 1; rank < std::ssize(RankNames); ++rank)
-        box->Append(RankName(rank), MainForm->RanksImageList.Get(rank));
-    box->SetSelection(0);
-    return Own(*parent, "RankComboBox", box);
+    wxBitmapComboBox* box = NewRankBox(parent, "RankComboBox");
+    box->Delete(0);
+    box->SetSelection(box->Insert("(No limit)", wxNullBitmap, 0));
+    return box;
 }
 
 /// The chosen game stays chosen; when it is gone, none is.
