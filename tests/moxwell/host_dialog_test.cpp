@@ -39,8 +39,6 @@ protected:
         return wxString::Format("%d %d %d %s\t", GetModHash("Iron Dawn 1.2"), rank, GetMapHash(MapList.IndexOf(map)), map)
             .utf8_string();
     }
-
-    MessageBoxes boxes;
 };
 
 /// Bob hosts a battle for rank 2 and above, with the player ann, the spectator cid, and a bot of ann's.
@@ -82,6 +80,7 @@ TEST_F(HostDialogTest, ChecksItsFieldsBeforeItSends)
 {
     content.Write("mods/picky/item.lua", "return { name = 'Picky', sides = { 'A' }, validmaps = { 'A.smf', 'B.smf' } }");
     LogIn();
+    MessageBoxes boxes;
     THostBattleForm& dialog = *HostBattleForm;
     dialog.Show();
     dialog.ModsComboBox->SetStringSelection("Iron Dawn 1.2");
@@ -130,6 +129,7 @@ TEST_F(HostDialogTest, ChecksItsFieldsBeforeItSends)
 TEST_F(HostDialogTest, HostsLaddersAndReplays)
 {
     LogIn();
+    MessageBoxes boxes;
     THostBattleForm& dialog = *HostBattleForm;
     const auto ladder = LadderList.emplace_back(std::make_shared<TLadder>(7, "Duel"));
     ladder->Mod = "Nothing";
@@ -201,8 +201,9 @@ TEST_F(HostToolsTest, MenuOfAPlayerSendsOneLineForEachChange)
     {
         AddBotForm->BotNameEdit->SetValue(name);
         EXPECT_EQ(SentBy([] { Press("AddBotForm.AddBotButton"); }),
-                  boxes.Take().empty() ? Lines{"ADDBOT Bot_2 1096 255 drowse.so"} : Lines{});
+                  name == std::string("Bot_2") ? Lines{"ADDBOT Bot_2 1096 255 drowse.so"} : Lines{});
     }
+    EXPECT_EQ(boxes.Take(), Texts(2, "Bad name. Please choose another!"));
     EXPECT_FALSE(AddBotForm->IsShown());
 }
 
