@@ -114,7 +114,8 @@ wxImage DecodeBmp(const std::string& bytes)
 {
     // Negative for one that is stored from the top down.
     const std::int64_t height = static_cast<std::int32_t>(NumberAt(bytes, 22, 4));
-    return IsSaneSize(NumberAt(bytes, 18, 4), std::abs(height)) ? DecodeWithToolkit(wxBITMAP_TYPE_BMP, bytes) : wxImage();
+    return IsSaneSize(NumberAt(bytes, 18, 4), std::abs(height)) ? DecodeWithToolkit(wxBITMAP_TYPE_BMP, bytes)
+                                                                : wxImage();
 }
 
 wxImage DecodeTga(const std::string& bytes)

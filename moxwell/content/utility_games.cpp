@@ -2,9 +2,9 @@
 
 #include "moxwell/content/utility.h"
 
+#include "moxwell/content/decode_picture.h"
 #include "moxwell/content/garvik_library.h"
 #include "moxwell/content/tdf_parser.h"
-#include "moxwell/content/decode_picture.h"
 #include "moxwell/forms/boxes.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/preferences/preferences.h"

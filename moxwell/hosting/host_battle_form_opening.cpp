@@ -241,5 +241,6 @@ bool THostBattleForm::OpenBattle(BattleToOpen battle)
         return false;
     }
     CloseWith(wxID_OK);
+    BattleForm->Present();
     return true;
 }

@@ -36,7 +36,8 @@ protected:
 
     static std::string Hashes(int rank, const wxString& map = "Twin_Rivers.smf")
     {
-        return wxString::Format("%d %d %d %s\t", GetModHash("Iron Dawn 1.2"), rank, GetMapHash(MapList.IndexOf(map)), map)
+        return wxString::Format("%d %d %d %s\t", GetModHash("Iron Dawn 1.2"), rank, GetMapHash(MapList.IndexOf(map)),
+                                map)
             .utf8_string();
     }
 };
@@ -58,7 +59,8 @@ protected:
     static void OpenMenuOf(const wxString& name)
     {
         for (int row = 0; row < BattleForm->VDTBattleClients->GetRowCount(); ++row)
-            if (const auto member = BattleForm->GetNodeClient(row); name == (member.Bot ? member.Bot->Name : member.Client->Name))
+            if (const auto member = BattleForm->GetNodeClient(row);
+                name == (member.Bot ? member.Bot->Name : member.Client->Name))
                 BattleForm->VDTBattleClients->SetFocusedRow(row);
         PrepareMenu(BattleForm->PlayerControlPopupMenu);
     }
@@ -78,7 +80,8 @@ protected:
 
 TEST_F(HostDialogTest, ChecksItsFieldsBeforeItSends)
 {
-    content.Write("mods/picky/item.lua", "return { name = 'Picky', sides = { 'A' }, validmaps = { 'A.smf', 'B.smf' } }");
+    content.Write("mods/picky/item.lua",
+                  "return { name = 'Picky', sides = { 'A' }, validmaps = { 'A.smf', 'B.smf' } }");
     LogIn();
     MessageBoxes boxes;
     THostBattleForm& dialog = *HostBattleForm;

@@ -47,8 +47,12 @@ TEST(TdfTable, WritesSectionsWhereTheirFirstKeyWasAdded)
 {
     TTDFParser table;
     EXPECT_EQ(table.GetScript(), "\r\n");
-    for (const auto& [path, value] : {std::pair("GAME/Mapname", "X"), {"GAME/PLAYER0/Name", "a"}, {"GAME/Both", "1"},
-                                      {"game/mapname", "Y"}, {"GAME/both/Key", "2"}, {"game/player0/Rank", "3"}})
+    for (const auto& [path, value] : {std::pair("GAME/Mapname", "X"),
+                                      {"GAME/PLAYER0/Name", "a"},
+                                      {"GAME/Both", "1"},
+                                      {"game/mapname", "Y"},
+                                      {"GAME/both/Key", "2"},
+                                      {"game/player0/Rank", "3"}})
         table.AddOrChangeKeyValue(path, value);
     EXPECT_EQ(table.GetScript(), InGame("\tMapname=Y;\r\n\t[PLAYER0]\r\n\t{\r\n\t\tName=a;\r\n\t\tRank=3;\r\n\t}\r\n"
                                         "\t[Both]\r\n\t{\r\n\t\tKey=2;\r\n\t}"));

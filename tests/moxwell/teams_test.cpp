@@ -70,7 +70,8 @@ TEST(ClientOrder, CountsThePlayersOfEachTeam)
 
 TEST(TeamDealer, FindsClanTags)
 {
-    for (const auto& [name, tag] : {std::pair("[ABC]Bob", "ABC"), {"x[[a]b]", "a"}, {"Bob", ""}, {"x[", ""}, {"[a[b]", ""}})
+    for (const auto& [name, tag] :
+         {std::pair("[ABC]Bob", "ABC"), {"x[[a]b]", "a"}, {"Bob", ""}, {"x[", ""}, {"[a[b]", ""}})
         EXPECT_EQ(GetClanTag(*User(name)), tag) << name;
 
     const auto group = std::make_shared<TClientGroup>("Friends", 0);

@@ -285,7 +285,8 @@ TEST(Garvik, ReadsBothEndingsOfDownloadedArchives)
     for (const auto& [ending, format] : {std::pair<std::string, std::string>("sd7", "7zip"), {"sdz", "zip"}})
     {
         folder.Write("item.lua", "return { name = '" + ending + ".smf' }");
-        const std::string pack = "cd " + place + " && cmake -E tar cf maps/a." + ending + " --format=" + format + " item.lua";
+        const std::string pack =
+            "cd " + place + " && cmake -E tar cf maps/a." + ending + " --format=" + format + " item.lua";
         ASSERT_EQ(std::system(pack.c_str()), 0);
     }
     const OpenLibrary garvik(folder);
