@@ -5,13 +5,11 @@
 #include "moxwell/battle/room_summary.h"
 #include "moxwell/content/utility.h"
 #include "moxwell/forms/controls.h"
-#include "moxwell/forms/gtk.h"
 #include "moxwell/forms/menus.h"
+#include "moxwell/forms/tab_caption.h"
 #include "moxwell/forms/virtual_draw_tree.h"
 #include "moxwell/preferences/orvel_settings_profile_form.h"
 #include "moxwell/preferences/preferences.h"
-
-#include <wx/fontutil.h>
 
 #include <cmath>
 
@@ -51,15 +49,6 @@ void VDTDisabledUnitsDrawNode(ListCell& cell)
     else if (unit >= 0)
         DrawUnitPicture(cell, UnitPicture(unit));
 }
-
-/// The toolkit knows only one font for all tabs.
-void SetTabBold(wxNotebook& tabs, wxWindow& page, bool bold)
-{
-    const wxFont font = tabs.GetFont().Bold();
-    if (void* tab = CallGtk<void*>("gtk_notebook_get_tab_label", tabs.GetHandle(), page.GetHandle()))
-        CallGtk("gtk_widget_override_font", tab, bold ? font.GetNativeFontInfo()->description : nullptr);
-    ComponentOf(&page).Tag = bold;
-}
 } // namespace
 
 void TBattleForm::RefreshQuickLookText()
@@ -93,7 +82,7 @@ void TBattleForm::PopulateDisabledUnitsVDT()
 
 void TBattleForm::MarkOptionsTab(wxWindow& page)
 {
-    SetTabBold(*OptionsTabs, page, IsBattleActive() && OptionsTabs->GetCurrentPage() != &page);
+    SetTabBold(OptionsTabs, OptionsTabs->FindPage(&page), IsBattleActive() && OptionsTabs->GetCurrentPage() != &page);
 }
 
 void TBattleForm::SetOptionsTabCaption(wxWindow& page, const wxString& caption)

@@ -4,6 +4,7 @@
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/content/utility.h"
 #include "moxwell/forms/boxes.h"
+#include "moxwell/forms/controls.h"
 #include "moxwell/lobby/remote_commands.h"
 #include "moxwell/lobby/remote_helpers.h"
 #include "moxwell/mainwindow/main_form.h"
@@ -253,7 +254,7 @@ void Remote::OnUpdateBattleInfo(const Line& line)
         return;
     if (TBattleForm::IsHosting())
         return FollowMapAsHost(map, has_other_hash);
-    BattleForm->LockedCheckBox->SetValue(locked);
+    SetChecked(BattleForm->LockedCheckBox, locked);
     FollowMapAsGuest(map);
 }
 
