@@ -84,8 +84,7 @@ void TBattleForm::ApplyChatFont()
 {
     ChatRichEdit->SetFont(ChatFont.ToFont());
     InputEdit->SetFont(ChatFont.ToFont());
-    InputEdit->SetMinSize(
-        {wxDefaultCoord, std::max(2 * ChatFont.Size + 5, InputEdit->GetCharHeight() + layout_margin)});
+    InputEdit->SetMinSize({wxDefaultCoord, InputEdit->GetCharHeight() + 2 * layout_gap});
     Relayout(InputEdit);
 }
 

@@ -12,6 +12,7 @@
 #include "moxwell/forms/virtual_draw_tree.h"
 #include "moxwell/lobby/records.h"
 #include "moxwell/mainwindow/main_form.h"
+#include "moxwell/mainwindow/native_looks.h"
 #include "moxwell/misc/sites.h"
 #include "moxwell/misc/system.h"
 #include "moxwell/preferences/preferences_form.h"
@@ -352,7 +353,8 @@ void RoomLayout::MakeChatPanel(wxWindow* parent)
     m_room.ChatRichEdit = new TExRichEdit(panel, "ChatRichEdit");
     MainForm->ConnectChatView(*m_room.ChatRichEdit);
 
-    wxTextCtrl* input = m_room.InputEdit = NewMemo(panel, "InputEdit", 1, {}, wxTE_NO_VSCROLL);
+    wxTextCtrl* input = m_room.InputEdit = NewMemo(panel, "InputEdit", 1, {}, wxTE_DONTWRAP);
+    MakeInputLine(*input, layout_gap - 1);
     input->Bind(wxEVT_KEY_DOWN, [room = &m_room](wxKeyEvent& key) { key.Skip(!room->InputEditKeyDown(key)); });
     input->Bind(wxEVT_LEFT_DOWN,
                 [input](wxMouseEvent& mouse)
