@@ -141,9 +141,9 @@ int main()
     UseProgramLocale();
     const wxInitializer toolkit;
 
-    // One at a time in a folder: the next waits for its turn.
-    const int folder = open(OwnFolder().utf8_str(), O_RDONLY | O_CLOEXEC);
-    while (getppid() == parent && flock(folder, LOCK_EX | LOCK_NB) != 0)
+    // One at a time in a folder: the next waits for its turn. The folder's own lock is that of `ReplaceFile`.
+    const int turn = open((OwnFolder() + "/OrvelDownloader.lock").utf8_str(), O_RDONLY | O_CREAT | O_CLOEXEC, 0644);
+    while (getppid() == parent && flock(turn, LOCK_EX | LOCK_NB) != 0)
         std::this_thread::sleep_for(between_looks);
     if (getppid() != parent)
         return 0;
