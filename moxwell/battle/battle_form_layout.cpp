@@ -7,6 +7,7 @@
 #include "moxwell/battle/start_rect_editor.h"
 #include "moxwell/chat/ex_rich_edit.h"
 #include "moxwell/forms/controls.h"
+#include "moxwell/forms/gtk.h"
 #include "moxwell/forms/layout.h"
 #include "moxwell/forms/menus.h"
 #include "moxwell/forms/virtual_draw_tree.h"
@@ -19,12 +20,13 @@
 
 namespace
 {
-const wxSize first_size(1240, 700);
+const wxSize first_size(1280, 700);
 constexpr int top_panel_height = 316;
-constexpr int map_panel_width = 560;
+constexpr int map_panel_width = 590;
 constexpr int players_panel_height = 180;
 constexpr int map_facts_width = 250;
 constexpr int least_picture_side = 160;
+constexpr int description_lines = 3;
 constexpr int first_amount = 1000;
 
 void OpenContentSite(int category)
@@ -198,6 +200,8 @@ wxSizer* RoomLayout::MakeMapFacts()
         (*label)->SetMinSize({map_facts_width, wxDefaultCoord});
         facts.push_back(*label);
     }
+    facts.back() = Grow(m_room.MapDescLabel);
+    CallGtk("gtk_label_set_lines", m_room.MapDescLabel->GetHandle(), description_lines);
 
     wxButton* list = NewButton(panel, "MapsButton", "Map list ...", Call(&TBattleForm::MapsButtonClick));
     wxButton* reload =
@@ -254,6 +258,8 @@ void RoomLayout::MakeGameOptionsPage()
         box, "StartPosRadioGroup", "Start position", {"Fixed", "Random", "Choose in game", "Choose in lobby"},
         Call(&TBattleForm::StartPosRadioGroupClick));
     start->Show(StartPosChooseInLobby, false);
+    start->InvalidateBestSize();
+    start->SetInitialSize();
     start->SetSelection(StartPosChooseInGame);
     start->SetToolTip("Where the players begin: at the map's own places in their order or by lot, or where each "
                       "chooses within his team's rectangle.");
@@ -350,7 +356,11 @@ void RoomLayout::MakeChatPanel(wxWindow* parent)
 {
     wxPanel* panel = NewPanel(parent, "ChatPanel");
     Dock(panel, Align::Client);
-    m_room.ChatRichEdit = new TExRichEdit(panel, "ChatRichEdit");
+    wxPanel* frame =
+        Own(m_room, "ChatFrame",
+            new wxPanel(panel, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxTAB_TRAVERSAL | wxBORDER_THEME));
+    m_room.ChatRichEdit = new TExRichEdit(frame, "ChatRichEdit");
+    Dock(m_room.ChatRichEdit, Align::Client);
     MainForm->ConnectChatView(*m_room.ChatRichEdit);
 
     wxTextCtrl* input = m_room.InputEdit = NewMemo(panel, "InputEdit", 1, {}, wxTE_DONTWRAP);
@@ -362,7 +372,7 @@ void RoomLayout::MakeChatPanel(wxWindow* parent)
                     mouse.Skip();
                     MainForm->InputEditClick(*input);
                 });
-    SetContent(panel, Column({Grow(m_room.ChatRichEdit), input}, layout_gap / 2), 0);
+    SetContent(panel, Column({Grow(frame), input}, layout_gap / 2), 0);
 }
 
 void RoomLayout::MakeMyOptions(wxWindow* parent)

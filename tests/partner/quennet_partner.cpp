@@ -58,7 +58,8 @@ protected:
 
 void QuennetPartner::VisitMoxwell()
 {
-    ASSERT_TRUE(Await([] { return ui().HasServer() && ui().GetServer().IsOnline() && ui().GetServer().BattleExists(1); }));
+    ASSERT_TRUE(
+        Await([] { return ui().HasServer() && ui().GetServer().IsOnline() && ui().GetServer().BattleExists(1); }));
     Multiplayer().GetBattleListTab().TryJoinBattle(ui().GetServer().GetBattle(1));
     ASSERT_TRUE(Await([] { return ui().GetRoomBattleId() && Room().GetMe().GetBattleStatus().sync == 1; }));
     Press(BattleRoomTab::AddBotId);
@@ -86,7 +87,11 @@ void QuennetPartner::HostForMoxwell()
     options.max_players = 8;
     options.description = "come in";
     ui().GetServer().HostBattle(options, "");
-    ASSERT_TRUE(Await([] { return ui().GetRoomBattleId() && Room().UserExists("Bot") && Room().GetUser("Bot").GetBattleStatus().side == 1; }));
+    ASSERT_TRUE(Await(
+        [] {
+            return ui().GetRoomBattleId() && Room().UserExists("Bot") &&
+                   Room().GetUser("Bot").GetBattleStatus().side == 1;
+        }));
 
     Pick(BattleRoomTab::MapChoiceId, "Twin Rivers");
     ActivateOption("Flood");

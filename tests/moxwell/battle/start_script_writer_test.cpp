@@ -210,7 +210,7 @@ TEST_F(StartScriptWriterTest, OthersAddNoEntryAndNameNoPath)
 {
     battle.Bots[0]->AIDll = "../../evil.so;IsHost=-1";
     battle.Bots[1]->AIDll = "LuaAI:";
-    setup.options = {{"GAME/MODOPTIONS/motto", "a;}\nHostIP=evil"}};
+    setup.options = {{"GAME/MODOPTIONS/motto", "a;}\nHostIP=x"}};
     setup.other_tags = {{"game/hostip", "evil"},     {"game/host;ip", "evil"},      {"game/hostport/x", "evil"},
                         {"game/sourceport", "evil"}, {"game/myplayername", "evil"}, {"game/hostipx", "kept"}};
 
@@ -221,7 +221,7 @@ TEST_F(StartScriptWriterTest, OthersAddNoEntryAndNameNoPath)
     EXPECT_EQ(script.GetSubKeys("GAME/MODOPTIONS").size(), 4u);
     EXPECT_EQ(script.ReadKeyValue("GAME/HOSTPORT"), "8452");
     EXPECT_EQ(script.ReadKeyValue("GAME/HOSTIPX"), "kept");
-    EXPECT_FALSE(script.OriginalText().Contains("=evil;\r\n\t")) << script.OriginalText();
+    EXPECT_FALSE(script.OriginalText().Contains("=evil;")) << script.OriginalText();
 
     battle.Bots[0]->OwnerName = "gone";
     EXPECT_THROW(Script({"bob", false}), BotOwnerMissing);
@@ -270,10 +270,12 @@ TEST_F(StartScriptWriterTest, AReplayGetsTheWatchersBehindItsPlayers)
 
 TEST(RoomNamesTest, EnginesBotsAndMissingMaps)
 {
-    const std::pair<const char*, const char*> engines[] = {
-        {"a=1;GameVersion=0.76b1;b=2;", "orvel0.76b1.exe"}, {"GameVersion=0.76b1", "orvel.exe"},
-        {"GameVersion=;", "orvel.exe"},                     {"Mapname=x;", "orvel.exe"},
-        {"GameVersion=/bin/x;", "orvel.exe"},               {"GameVersion=..;", "orvel.exe"}};
+    const std::pair<const char*, const char*> engines[] = {{"a=1;GameVersion=0.76b1;b=2;", "orvel0.76b1.exe"},
+                                                           {"GameVersion=0.76b1", "orvel.exe"},
+                                                           {"GameVersion=;", "orvel.exe"},
+                                                           {"Mapname=x;", "orvel.exe"},
+                                                           {"GameVersion=/bin/x;", "orvel.exe"},
+                                                           {"GameVersion=..;", "orvel.exe"}};
     for (const auto& [script, name] : engines)
         EXPECT_EQ(EngineNameForRecording(script), name) << script;
 
@@ -291,8 +293,9 @@ TEST(RoomNamesTest, EnginesBotsAndMissingMaps)
 
 TEST(RoomNumbersTest, StepsAndMetalShares)
 {
-    const std::tuple<double, double, const char*> steps[] = {
-        {0.4, 0.25, "0.5"}, {0.375, 0.25, "0.5"}, {0.125, 0.25, "0"}, {-0.1, 0.25, "0"}, {0.3, 0.1, "0.3"}, {0.4, 0, "0.4"}};
+    const std::tuple<double, double, const char*> steps[] = {{0.4, 0.25, "0.5"}, {0.375, 0.25, "0.5"},
+                                                             {0.125, 0.25, "0"}, {-0.1, 0.25, "0"},
+                                                             {0.3, 0.1, "0.3"},  {0.4, 0, "0.4"}};
     for (const auto& [value, step, text] : steps)
         EXPECT_EQ(DecimalText(SnapToStep(value, step)), text);
     for (const char* no_number : {"", "12a", "nan", "1e99"})

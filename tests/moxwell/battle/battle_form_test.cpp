@@ -61,10 +61,10 @@ std::string MapWords(const wxString& map)
     return Text(wxString::Format("%d %s", GetMapHash(MapList.IndexOf(map)), map));
 }
 
-class BattleRoomTest : public MoxwellTest
+class BattleFormTest : public MoxwellTest
 {
 protected:
-    BattleRoomTest()
+    BattleFormTest()
     {
         Configure("TimeStamps", 0);
         Configure("DisableAllSounds", 1);
@@ -170,10 +170,12 @@ protected:
     static void Drag(const wxPoint& from, const wxPoint& to, wxKeyModifier key = wxMOD_NONE)
     {
         const wxRect picture = BattleForm->MapImage->PictureRect();
-        for (const auto& [type, point] : {std::pair{wxEVT_MOTION, from}, {wxEVT_LEFT_DOWN, from}, {wxEVT_MOTION, to}, {wxEVT_LEFT_UP, to}})
+        for (const auto& [type, point] :
+             {std::pair{wxEVT_MOTION, from}, {wxEVT_LEFT_DOWN, from}, {wxEVT_MOTION, to}, {wxEVT_LEFT_UP, to}})
         {
             wxMouseEvent mouse(type);
-            mouse.SetPosition(picture.GetPosition() + wxPoint(point.x * picture.width / 100, point.y * picture.height / 100));
+            mouse.SetPosition(picture.GetPosition() +
+                              wxPoint(point.x * picture.width / 100, point.y * picture.height / 100));
             mouse.SetShiftDown(key == wxMOD_SHIFT);
             mouse.SetControlDown(key == wxMOD_CONTROL);
             BattleForm->MapImage->ProcessWindowEvent(mouse);
@@ -199,14 +201,14 @@ protected:
     MessageBoxes boxes;
 };
 
-TEST_F(BattleRoomTest, AGuestSeesWhatTheHostHasSet)
+TEST_F(BattleFormTest, AGuestSeesWhatTheHostHasSet)
 {
     content.Write("lobby/cache/mods/Iron Dawn 1.2.ini", "[ModOptions]\nmotto=my own\n");
-    const Lines sent = Join({Status("ann", plays | synced), "ADDBOT 1 Bot ann 1028 200 Dozer|1.0",
-                             "SETSCRIPTTAGS game/startpostype=3\tgame/modoptions/startmetal=20000.4\t"
-                             "game/modoptions/gamemode=1\tgame/modoptions/fog=0\tGAME\\MapOptions\\Current=1.25",
-                             "ADDSTARTRECT 0 0 0 201 199", "DISABLEUNITS a b c", "DISABLEUNITS sunfac moonowl x",
-                             "ENABLEUNITS x y"});
+    const Lines sent =
+        Join({Status("ann", plays | synced), "ADDBOT 1 Bot ann 1028 200 Dozer|1.0",
+              "SETSCRIPTTAGS game/startpostype=3\tgame/modoptions/startmetal=20000.4\t"
+              "game/modoptions/gamemode=1\tgame/modoptions/fog=0\tGAME\\MapOptions\\Current=1.25",
+              "ADDSTARTRECT 0 0 0 201 199", "DISABLEUNITS a b c", "DISABLEUNITS sunfac moonowl x", "ENABLEUNITS x y"});
     EXPECT_EQ(sent, Lines{MyStatus(plays | synced | Id(2) | Team(2), 2)});
     EXPECT_EQ(BattleForm->GetTitle(), "Battle window (Iron Dawn 1.2)");
     EXPECT_EQ(StartRects[0], (TRect{0, 0, 100, 100}));
@@ -240,13 +242,13 @@ TEST_F(BattleRoomTest, AGuestSeesWhatTheHostHasSet)
     EXPECT_EQ(TakeChat(), (Lines{"Joined battle", "* bob has joined battle", "Game launched", "Back from the game"}));
 }
 
-TEST_F(BattleRoomTest, AGuestIsToldWhatDiffersAndWhatEndsTheBattle)
+TEST_F(BattleFormTest, AGuestIsToldWhatDiffersAndWhatEndsTheBattle)
 {
     Open("ann", 1, "Twin_Rivers.smf");
     EXPECT_EQ(SentFor({"UPDATEBATTLEINFO 1 0 0 5 Twin_Rivers.smf", "JOINBATTLE 1 5", "REQUESTBATTLESTATUS"}),
               Lines{MyStatus(plays | unsynced)});
-    EXPECT_EQ(TakeChat(),
-              (Lines{"Joined battle", "Your map differs from the host's one.", "Your mod differs from the host's one."}));
+    EXPECT_EQ(TakeChat(), (Lines{"Joined battle", "Your map differs from the host's one.",
+                                 "Your mod differs from the host's one."}));
     Receive({"FORCEQUITBATTLE", "BATTLECLOSED 1"});
     EXPECT_EQ(TakeChat(), (Lines{"You were kicked from battle!", "Battle closed"}));
     EXPECT_EQ(EnabledControls(), "HostButton");
@@ -256,7 +258,9 @@ TEST_F(BattleRoomTest, AGuestIsToldWhatDiffersAndWhatEndsTheBattle)
     EXPECT_EQ(Join({}, "Far_Away.smf"), Lines{MyStatus(plays | synced)});
     EXPECT_EQ(BattleForm->MapSizeLabel->GetLabel(), "Map size: ?");
     Receive({"CLIENTSTATUS ann 1"});
-    EXPECT_TRUE(WaitUntil([&] { return boxes.Take() == Boxes{"You don't have the map and cannot join the game."}; }));
+    Boxes shown;
+    WaitUntil([&] { return !shown.empty() || !(shown = boxes.Take()).empty(); });
+    EXPECT_EQ(shown, Boxes{"You don't have the map and cannot join the game."});
 
     TakeLog();
     EXPECT_EQ(SentFor({"SETSCRIPTTAGS game/modoptions/startmetal=much\tgame/x=1"}), Lines{"LEAVEBATTLE"});
@@ -264,7 +268,8 @@ TEST_F(BattleRoomTest, AGuestIsToldWhatDiffersAndWhatEndsTheBattle)
     EXPECT_EQ(TakeLog(), Lines{failure});
     EXPECT_TRUE(BattleForm->ScriptTagKeys.empty());
 
-    Receive({"BATTLECLOSED 1", "BATTLEOPENED 3 0 0 cid 127.0.0.1 1 8 0 0 " + MapWords("Twin_Rivers.smf") + "\tx\tNo Such Game"});
+    Receive({"BATTLECLOSED 1",
+             "BATTLEOPENED 3 0 0 cid 127.0.0.1 1 8 0 0 " + MapWords("Twin_Rivers.smf") + "\tx\tNo Such Game"});
     EXPECT_EQ(SentFor({"JOINBATTLE 3 0"}), Lines{"LEAVEBATTLE"});
     EXPECT_EQ(boxes.Take(), Boxes{"Error: mod not found (No Such Game)"});
 
@@ -274,7 +279,7 @@ TEST_F(BattleRoomTest, AGuestIsToldWhatDiffersAndWhatEndsTheBattle)
     EXPECT_FALSE(TBattleForm::IsBattleActive());
 }
 
-TEST_F(BattleRoomTest, ALineThatDoesNotFitChangesNothing)
+TEST_F(BattleFormTest, ALineThatDoesNotFitChangesNothing)
 {
     const auto expect_failures = [&](const std::vector<std::pair<std::string, std::string>>& cases)
     {
@@ -285,16 +290,31 @@ TEST_F(BattleRoomTest, ALineThatDoesNotFitChangesNothing)
             EXPECT_EQ(TakeLog(), Lines{failure + (check.empty() ? "" : " [#" + check + "]")}) << line;
         }
     };
-    expect_failures({{"HOSTPORT 1", "7"}, {"HOSTPORT", "6"}, {"UDPSOURCEPORT x", "3"}, {"CLIENTIPPORT ann ip x", "4"},
-                     {"CLIENTIPPORT zed ip 1", "5"}, {"ADDBOT 1 Bot ann 0 0 ai", "11"}, {"JOINBATTLE 9 0", ""},
-                     {"CLIENTBATTLESTATUS ann 0 0", ""}, {"ENABLEALLUNITS", ""}, {"FORCEQUITBATTLE", ""}});
+    expect_failures({{"HOSTPORT 1", "7"},
+                     {"HOSTPORT", "6"},
+                     {"UDPSOURCEPORT x", "3"},
+                     {"CLIENTIPPORT ann ip x", "4"},
+                     {"CLIENTIPPORT zed ip 1", "5"},
+                     {"ADDBOT 1 Bot ann 0 0 ai", "11"},
+                     {"JOINBATTLE 9 0", ""},
+                     {"CLIENTBATTLESTATUS ann 0 0", ""},
+                     {"ENABLEALLUNITS", ""},
+                     {"FORCEQUITBATTLE", ""}});
     EXPECT_EQ(SentFor({"OPENBATTLE 1"}), Lines{"LEAVEBATTLE"});
 
     Join({"ADDBOT 1 Bot ann 0 0 some ai", "ADDSTARTRECT 3 0 0 20 20", "SETSCRIPTTAGS a=1\tB=2\tA=3"});
-    expect_failures({{"ADDBOT 1 Bot2 ann x 0 ai", "10"}, {"ADDBOT 2 Bot2 ann 0 0 ai", "12"}, {"REMOVEBOT 1 Bot2", ""},
-                     {"UPDATEBOT 1 Bot 4 x", ""}, {"ADDSTARTRECT 3 2 2 4 4", ""}, {"ADDSTARTRECT 16 2 2 4 4", ""},
-                     {"REMOVESTARTRECT -1", ""}, {"UPDATEBATTLEDETAILS 7 7 7 3 0 0 0 0", ""}, {"SETSCRIPTTAGS", ""},
-                     {"REMOVESCRIPTTAGS b c a", ""}, {"SCRIPT x", ""}, {"CLIENTBATTLESTATUS zed 0 0", ""}});
+    expect_failures({{"ADDBOT 1 Bot2 ann x 0 ai", "10"},
+                     {"ADDBOT 2 Bot2 ann 0 0 ai", "12"},
+                     {"REMOVEBOT 1 Bot2", ""},
+                     {"UPDATEBOT 1 Bot 4 x", ""},
+                     {"ADDSTARTRECT 3 2 2 4 4", ""},
+                     {"ADDSTARTRECT 16 2 2 4 4", ""},
+                     {"REMOVESTARTRECT -1", ""},
+                     {"UPDATEBATTLEDETAILS 7 7 7 3 0 0 0 0", ""},
+                     {"SETSCRIPTTAGS", ""},
+                     {"REMOVESCRIPTTAGS b c a", ""},
+                     {"SCRIPT x", ""},
+                     {"CLIENTBATTLESTATUS zed 0 0", ""}});
     EXPECT_EQ(CurrentBattle->Bots.at(0)->AIDll, "some ai");
     EXPECT_EQ(CurrentBattle->Bots.at(0)->BattleStatus, 0u);
     EXPECT_EQ(StartRects[3], (TRect{0, 0, 10, 10}));
@@ -310,13 +330,14 @@ TEST_F(BattleRoomTest, ALineThatDoesNotFitChangesNothing)
     EXPECT_EQ(SentFor({"ADDBOT 1 Bot cid 0 0 ai"}), Lines{"LEAVEBATTLE"});
 }
 
-TEST_F(BattleRoomTest, EachOfTheHostsControlsSendsItsLineOnce)
+TEST_F(BattleFormTest, EachOfTheHostsControlsSendsItsLineOnce)
 {
     const Lines mod_options = {"SETSCRIPTTAGS GAME/MODOPTIONS/fog=1", "SETSCRIPTTAGS GAME/MODOPTIONS/motto="};
     const Lines map_options = {"SETSCRIPTTAGS GAME/MAPOPTIONS/flood=0", "SETSCRIPTTAGS GAME/MAPOPTIONS/current=0.5"};
-    EXPECT_EQ(Host(), (Lines{"SETSCRIPTTAGS GAME/StartPosType=2\tGAME/modoptions/GameMode=0\tGAME/modoptions/StartMetal=1000"
-                             "\tGAME/modoptions/StartEnergy=1000\tGAME/modoptions/MaxUnits=500",
-                             mod_options[0], mod_options[1], map_options[0], map_options[1], MyStatus(plays | synced)}));
+    EXPECT_EQ(Host(),
+              (Lines{"SETSCRIPTTAGS GAME/StartPosType=2\tGAME/modoptions/GameMode=0\tGAME/modoptions/StartMetal=1000"
+                     "\tGAME/modoptions/StartEnergy=1000\tGAME/modoptions/MaxUnits=500",
+                     mod_options[0], mod_options[1], map_options[0], map_options[1], MyStatus(plays | synced)}));
     EXPECT_EQ(EnabledControls(), "DisconnectButton ReadyButton MySideButton AddBotButton AdminButton LockedCheckBox "
                                  "StartPosRadioGroup GameEndRadioGroup MetalTracker UnitsTracker AddUnitsSpeedButton "
                                  "LoadDefaultButton btLoadDefaultMPO ModOption_fog_Editor MapOption_flood_Editor");
@@ -325,8 +346,8 @@ TEST_F(BattleRoomTest, EachOfTheHostsControlsSendsItsLineOnce)
     const std::string on_rivers = "UPDATEBATTLEINFO 0 0 " + MapWords("Twin_Rivers.smf");
     ChooseMap("Salt_Flats.smf");
     EXPECT_EQ(SentBy([] { ChooseMap("Twin_Rivers.smf"); }),
-              (Lines{MyStatus(plays | synced), mod_options[0], mod_options[1], map_options[0], map_options[1], on_rivers,
-                     map_options[0], map_options[1]}));
+              (Lines{MyStatus(plays | synced), mod_options[0], mod_options[1], map_options[0], map_options[1],
+                     on_rivers, map_options[0], map_options[1]}));
 
     auto& current = Find<wxSpinCtrlDouble>("BattleForm.MapOption_current_Editor");
     auto& motto = Find<wxTextCtrl>("BattleForm.ModOption_motto_Editor");
@@ -380,22 +401,43 @@ TEST_F(BattleRoomTest, EachOfTheHostsControlsSendsItsLineOnce)
                                "Map options|Flood=False|Current=1.5|");
 }
 
-TEST_F(BattleRoomTest, TheHostDrawsMovesAndKeepsRectangles)
+TEST_F(BattleFormTest, TheHostDrawsMovesAndKeepsRectangles)
 {
     Host();
     BattleForm->MapImage->SetSize(200, 200);
     SetItemIndex(BattleForm->StartPosRadioGroup, StartPosFixed);
     const std::pair<std::function<void()>, Lines> steps[] = {
-        {[] { Drag({20, 20}, {29, 60}, wxMOD_SHIFT); }, {}},
-        {[] { Drag({30, 50}, {-20, 10}, wxMOD_SHIFT); }, {"SETSCRIPTTAGS GAME/StartPosType=2", "ADDSTARTRECT 0 0 20 60 100 "}},
-        {[] { Drag({60, 60}, {70, 70}, wxMOD_SHIFT); }, {"ADDSTARTRECT 1 120 120 140 140 "}},
-        {[] { Drag({15, 30}, {20, 25}, wxMOD_CONTROL); }, {"REMOVESTARTRECT 0", "ADDSTARTRECT 0 10 10 70 90 "}},
-        {[] { Drag({69, 69}, {89, 79}); }, {"REMOVESTARTRECT 1", "ADDSTARTRECT 1 120 120 180 160 "}},
-        {[] { Drag({75, 70}, {75, 70}); }, {MyStatus(plays | synced | Team(1))}},
+        {[] {
+             Drag({20, 20}, {29, 60}, wxMOD_SHIFT);
+         },
+         {}},
+        {[] {
+             Drag({30, 50}, {-20, 10}, wxMOD_SHIFT);
+         },
+         {"SETSCRIPTTAGS GAME/StartPosType=2", "ADDSTARTRECT 0 0 20 60 100 "}},
+        {[] {
+             Drag({60, 60}, {70, 70}, wxMOD_SHIFT);
+         },
+         {"ADDSTARTRECT 1 120 120 140 140 "}},
+        {[] {
+             Drag({15, 30}, {20, 25}, wxMOD_CONTROL);
+         },
+         {"REMOVESTARTRECT 0", "ADDSTARTRECT 0 10 10 70 90 "}},
+        {[] {
+             Drag({69, 69}, {89, 79});
+         },
+         {"REMOVESTARTRECT 1", "ADDSTARTRECT 1 120 120 180 160 "}},
+        {[] {
+             Drag({75, 70}, {75, 70});
+         },
+         {MyStatus(plays | synced | Team(1))}},
         {[] { BattleForm->OnNumberPressedOverStartRect(1); }, {}},
         {[] { BattleForm->OnNumberPressedOverStartRect(0); }, {"REMOVESTARTRECT 1", "ADDSTARTRECT 9 120 120 180 160 "}},
         {[] { Press("BattleForm.mnuSaveBoxes"), BattleForm->OnDeletePressedOverStartRect(); }, {"REMOVESTARTRECT 9"}},
-        {[] { Drag({35, 25}, {10, 25}); }, {"REMOVESTARTRECT 0"}},
+        {[] {
+             Drag({35, 25}, {10, 25});
+         },
+         {"REMOVESTARTRECT 0"}},
         {[] { Press("BattleForm.mnuLoadBoxes"); }, {"ADDSTARTRECT 0 10 10 70 90 ", "ADDSTARTRECT 9 120 120 180 160 "}},
     };
     for (const auto& [step, lines] : steps)
@@ -407,7 +449,7 @@ TEST_F(BattleRoomTest, TheHostDrawsMovesAndKeepsRectangles)
               (Lines{"REMOVESTARTRECT 0", "REMOVESTARTRECT 9", "ADDSTARTRECT 2 0 40 200 80 "}));
 }
 
-TEST_F(BattleRoomTest, TheHostsRulesHoldAndTheGameStartsWhenAllAreReady)
+TEST_F(BattleFormTest, TheHostsRulesHoldAndTheGameStartsWhenAllAreReady)
 {
     Host();
     Press("BattleForm.mnuBlockTeams");
@@ -449,7 +491,7 @@ TEST_F(BattleRoomTest, TheHostsRulesHoldAndTheGameStartsWhenAllAreReady)
     EXPECT_EQ(infolog.find("Warning"), infolog.npos) << infolog;
 }
 
-TEST_F(BattleRoomTest, ALadderLeavesTheHostOnlyWhatItDoesNotFix)
+TEST_F(BattleFormTest, ALadderLeavesTheHostOnlyWhatItDoesNotFix)
 {
     TLadder& ladder = *LadderList.emplace_back(std::make_shared<TLadder>(4, "Duel"));
     ladder.StartPos = StartPosRandom;
@@ -463,8 +505,9 @@ TEST_F(BattleRoomTest, ALadderLeavesTheHostOnlyWhatItDoesNotFix)
 
     BattleLadderIndex = 0;
     ASSERT_TRUE(BattleForm->HostBattle(2));
-    EXPECT_EQ(EnabledControls(), "DisconnectButton ReadyButton MySideButton AddBotButton AdminButton LadderButton "
-                                 "LockedCheckBox GameEndRadioGroup UnitsTracker ModOption_fog_Editor MapOption_flood_Editor");
+    EXPECT_EQ(EnabledControls(),
+              "DisconnectButton ReadyButton MySideButton AddBotButton AdminButton LadderButton "
+              "LockedCheckBox GameEndRadioGroup UnitsTracker ModOption_fog_Editor MapOption_flood_Editor");
     EXPECT_EQ(BattleForm->MetalTracker->GetValue(), 700);
     EXPECT_TRUE(server->WaitForLine("DISABLEUNITS sunfac moonfac"));
 }
