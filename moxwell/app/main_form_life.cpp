@@ -159,6 +159,12 @@ void OfferToCacheMinimaps()
     MapListForm->LoadAllMissingMinimaps();
 }
 
+void OfferLogon()
+{
+    if (!MainForm->LoggedIn && CurrentPreferences.UseLogonForm && !TMainForm::MenuMode)
+        PostToMain([] { LogonForm->Present(); });
+}
+
 void ShowLobby()
 {
     MainForm->Show();
@@ -169,6 +175,8 @@ void ShowLobby()
     MainForm->FinaliseStart();
     if (CurrentPreferences.ConnectOnStartup)
         PostToMain([] { MainForm->OnConnectMessage(); });
+    else
+        OfferLogon();
 }
 } // namespace
 
@@ -230,11 +238,9 @@ void TMainForm::FinaliseStart()
 void TMainForm::FormShow()
 {
     PageControl1Change();
-    const bool will_connect = CurrentPreferences.ConnectOnStartup && !AfterCreateDone;
-    if (LoggedIn || !CurrentPreferences.UseLogonForm || MenuMode || SplashScreenForm || will_connect)
-        return;
-    // Afterwards, so that it lies above this window.
-    PostToMain([] { LogonForm->Present(); });
+    // At the start it waits for the notice about scripts, which it would cover.
+    if (AfterCreateDone)
+        OfferLogon();
 }
 
 void TMainForm::FormClose()

@@ -149,9 +149,14 @@ bool MoxwellApp::OnExceptionInMainLoop()
 {
     if (IsUnwrittenCode())
         return true;
-    SteadyApp::OnExceptionInMainLoop();
-    ReportCrash(std::current_exception());
+    ReportException({});
     return true;
+}
+
+void MoxwellApp::ReportException(const wxString& thread)
+{
+    SteadyApp::OnExceptionInMainLoop();
+    ReportCrash(std::current_exception(), thread);
 }
 
 int MoxwellApp::FilterEvent(wxEvent& event)

@@ -17,6 +17,9 @@ public:
     bool OnExceptionInMainLoop() override;
     int FilterEvent(wxEvent& event) override;
 
+    /// Logs the exception that is being handled, and has the crash dialog show it. The main thread has no name.
+    void ReportException(const wxString& thread);
+
 private:
     void OnActivate(wxActivateEvent& event);
 

@@ -1,9 +1,8 @@
 #include "moxwell/app/moxwell_thread.h"
 
 #include "base/checks.h"
-#include "common/steady_app.h"
+#include "moxwell/app/moxwell_app.h"
 #include "moxwell/forms/boxes.h"
-#include "moxwell/windows/exception_dialog.h"
 
 #include <exception>
 #include <vector>
@@ -25,11 +24,11 @@ void ReleaseFinishedThreads()
                   });
 }
 
+/// Hands the exception that is being handled to the main thread.
 void ReportFailure()
 {
-    ReportCrash(std::current_exception(), wxString::Format("worker thread %lu", wxThread::GetCurrentId()));
     PostToMain(
-        [error = std::current_exception()]
+        [error = std::current_exception(), thread = wxString::Format("worker thread %lu", wxThread::GetCurrentId())]
         {
             try
             {
@@ -37,7 +36,7 @@ void ReportFailure()
             }
             catch (...)
             {
-                dynamic_cast<SteadyApp&>(*wxTheApp).SteadyApp::OnExceptionInMainLoop(); // only logs it
+                dynamic_cast<MoxwellApp&>(*wxTheApp).ReportException(thread);
             }
         });
 }
