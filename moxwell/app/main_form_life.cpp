@@ -14,6 +14,7 @@
 #include "moxwell/content/utility.h"
 #include "moxwell/downloads/online_maps_form.h"
 #include "moxwell/downloads/orvel_downloader.h"
+#include "moxwell/downloads/update_installer.h"
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/window_functions.h"
 #include "moxwell/lobby/connection.h"
@@ -64,15 +65,6 @@ wxString VarFile(const wxString& name)
 wxString OwnExecutable()
 {
     return wxStandardPaths::Get().GetExecutablePath();
-}
-
-void RemoveLeftoversOfUpdate()
-{
-    const wxString old_program = ProgramFile(wxFileName(OwnExecutable()).GetFullName() + ".old");
-    if (!wxFileExists(old_program))
-        return;
-    wxRemoveFile(old_program);
-    DelTree(ProgramFile("MoxwellUpdateTemp"));
 }
 
 void LoadPreferences()

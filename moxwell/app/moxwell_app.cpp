@@ -8,6 +8,7 @@
 #include "moxwell/app/moxwell_thread.h"
 #include "moxwell/app/version.h"
 #include "moxwell/content/utility.h"
+#include "moxwell/downloads/update_installer.h"
 #include "moxwell/forms/boxes.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/misc/files.h"
@@ -140,6 +141,7 @@ int MoxwellApp::OnExit()
     DeleteAllTLWs();
     DeletePendingObjects();
     DeInitLib();
+    StartAgainIfUpdated();
     // What other threads have logged last: without the application the toolkit would put it into a box.
     wxLog::FlushActive();
     return 0;

@@ -37,14 +37,6 @@ bool Open(const wxString& path, const std::string& bytes)
         return StartDetachedProcess({"xdg-open", path}, ProgramFolder());
     return wxFileName(path).SetPermissions(0755) && StartDetachedProcess({path}, ProgramFolder());
 }
-
-void StartAgain()
-{
-    std::vector<wxString> arguments = {ProgramExecutable()};
-    for (int number = 1; number < wxTheApp->argc; ++number)
-        arguments.push_back(wxTheApp->argv[number]);
-    StartDetachedProcess(arguments, ProgramFolder());
-}
 } // namespace
 
 THttpGetForm::THttpGetForm()
@@ -207,11 +199,9 @@ void THttpGetForm::InstallUpdate(const DownloadResult& result)
         return;
     }
 
-    // The new program reads what this one stores when it closes, and starts a downloader of its own.
     CloseOrvelDownloader();
     CloseWith(wxID_OK);
-    MainForm->Close(true);
-    StartAgain();
+    MainForm->Close();
 }
 
 bool THttpGetForm::FormCloseQuery()

@@ -1,5 +1,6 @@
 #include "moxwell/downloads/update_installer.h"
 
+#include "base/process.h"
 #include "base/unpack_7z.h"
 #include "moxwell/misc/files.h"
 
@@ -7,6 +8,8 @@
 
 namespace
 {
+bool is_updated = false;
+
 wxString UpdateFolder()
 {
     return ProgramFolder() + "MoxwellUpdateTemp/";
@@ -18,12 +21,12 @@ wxString ProgramName()
     static const wxString name = wxFileName(wxStandardPaths::Get().GetExecutablePath()).GetFullName();
     return name;
 }
-} // namespace
 
 wxString ProgramExecutable()
 {
     return ProgramFolder() + ProgramName();
 }
+} // namespace
 
 wxString PrepareUpdate(const std::string& archive)
 {
@@ -42,9 +45,25 @@ bool MoveUpdateIntoPlace()
 {
     const wxLogNull no_box;
     const bool replaces_program = wxFileExists(UpdateFolder() + ProgramName());
-    if (MoveTree(UpdateFolder(), ProgramFolder()))
-        return true;
-    if (replaces_program)
+    is_updated = MoveTree(UpdateFolder(), ProgramFolder());
+    if (!is_updated && replaces_program)
         wxRenameFile(ProgramExecutable() + ".old", ProgramExecutable());
-    return false;
+    return is_updated;
+}
+
+void StartAgainIfUpdated()
+{
+    if (!is_updated)
+        return;
+    std::vector<wxString> arguments = {ProgramExecutable()};
+    for (int number = 1; number < wxTheApp->argc; ++number)
+        arguments.push_back(wxTheApp->argv[number]);
+    StartDetachedProcess(arguments, ProgramFolder());
+}
+
+void RemoveLeftoversOfUpdate()
+{
+    const wxLogNull no_box;
+    if (wxRemoveFile(ProgramExecutable() + ".old"))
+        DelTree(UpdateFolder());
 }

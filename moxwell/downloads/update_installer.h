@@ -11,5 +11,8 @@ wxString PrepareUpdate(const std::string& archive);
 /// Moves the unpacked files into the program folder. After a failure the old program has its name again.
 bool MoveUpdateIntoPlace();
 
-/// The program's file in its folder.
-wxString ProgramExecutable();
+/// For the very end of the program: the new one reads what this one has stored.
+void StartAgainIfUpdated();
+
+/// For its start: what an update has set aside goes.
+void RemoveLeftoversOfUpdate();

@@ -3,6 +3,7 @@
 #include "common/resource_pictures.h"
 #include "common/window_utils.h"
 #include "moxwell/forms/component.h"
+#include "moxwell/forms/gtk.h"
 #include "moxwell/forms/window_functions.h"
 #include "moxwell/preferences/preferences.h"
 
@@ -27,6 +28,22 @@ void LayOutAll(wxWindow& window)
     for (wxWindow* child : window.GetChildren())
         if (!child->IsTopLevel())
             LayOutAll(*child);
+}
+
+/// Desktops keep a dialog without a parent above all windows of its program, also above their questions. So a large one
+/// is a window like any other, and a small one stays above the window that it was opened over.
+void SetStacking(wxDialog& dialog)
+{
+    constexpr int normal_window = 0;
+    constexpr int dialog_window = 1;
+    GtkWidget* const window = dialog.GetHandle();
+    const wxWindow* below = GetActiveForm() ? GetActiveForm() : wxTheApp->GetTopWindow();
+    const bool is_small = !dialog.HasFlag(wxRESIZE_BORDER);
+    if (is_small && below && below != &dialog && below->IsShown() && !CallGtk<void*>("gtk_window_get_transient_for", window))
+        CallGtk("gtk_window_set_transient_for", window, below->GetHandle());
+    if (!dialog.HasFlag(wxFRAME_TOOL_WINDOW))
+        CallGtk("gtk_window_set_type_hint", window,
+                CallGtk<void*>("gtk_window_get_transient_for", window) ? dialog_window : normal_window);
 }
 
 /// The toolkit forgets a window's place while it asks the desktop for the size of the first frames.
@@ -71,12 +88,15 @@ bool Form<Window>::Show(bool show)
         FormShow();
         FitContents();
         Place();
+        if constexpr (std::is_same_v<Window, wxDialog>)
+            SetStacking(*this);
     }
     const bool changed = Window::Show(show);
     if (changed && !show)
     {
         if (m_unplaced != wxDefaultPosition)
             m_unplaced = this->GetPosition();
+        CallGtk("gtk_window_set_transient_for", this->GetHandle(), nullptr);
         FormHide();
     }
     return changed;

@@ -55,14 +55,16 @@ wxString ReadFilesAddress()
     return wxString::Format("%s://%s:%d/files/", site.port == 443 ? "https" : "http", site.host, site.port);
 }
 
-/// A line of the site's index has type, name and file. The hash isn't always known to who asks.
-wxString FindFile(const wxString& files, const Order& order, std::stop_token stop)
+/// A line of the site's index has type, name and file; a game has one for each file that it needs. The hash isn't always
+/// known to who asks.
+std::vector<wxString> FindFiles(const wxString& files, const Order& order, std::stop_token stop)
 {
     const wxString index = wxString::FromUTF8(HttpGet(files + "index.txt", 5, 1 << 20, stop).body);
+    std::vector<wxString> found;
     for (const wxString& line : wxStringTokenize(index, "\r\n"))
         if (line.BeforeLast('\t').IsSameAs(order.type + "\t" + order.name, false))
-            return line.AfterLast('\t');
-    return {};
+            found.push_back(line.AfterLast('\t'));
+    return found;
 }
 
 void Tell(const Order& order, double percent, const wxString& remaining_time, const wxString& progress)
@@ -83,20 +85,23 @@ void TellProgress(const Order& order, const HttpProgress& progress, Clock::durat
 /// A transfer whose value goes has succeeded: one that breaks keeps it.
 void Fetch(std::stop_token stop, const Order& order, const wxString& files)
 {
-    const wxString file = FindFile(files, order, stop);
-    if (file.empty())
+    const std::vector<wxString> needed = FindFiles(files, order, stop);
+    if (needed.empty())
         return;
 
     const wxString folder = OwnFolder() + (order.type == "MAP" ? "maps/" : "mods/");
-    const wxString target = folder + SafeFileName(file);
     EnsureDirectoryExists(folder);
     const Clock::time_point start = Clock::now();
     TellProgress(order, {}, {});
     const auto tell = [&](const HttpProgress& progress) { TellProgress(order, progress, Clock::now() - start); };
-    const HttpResponse response =
-        HttpSend({.url = files + file, .target_file = target + ".part", .on_progress = tell}, stop);
-    if (!response.Succeeded() || !wxRenameFile(target + ".part", target))
-        return Tell(order, 0, "??", "failed");
+    for (const wxString& file : needed)
+    {
+        const wxString target = folder + SafeFileName(file);
+        const HttpResponse response =
+            HttpSend({.url = files + file, .target_file = target + ".part", .on_progress = tell}, stop);
+        if (!response.Succeeded() || !wxRenameFile(target + ".part", target))
+            return Tell(order, 0, "??", "failed");
+    }
 
     while (Clock::now() < start + shortest_transfer && !stop.stop_requested())
         std::this_thread::sleep_for(50ms);

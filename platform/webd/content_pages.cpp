@@ -46,7 +46,7 @@ WebAnswer ListPage(const Items& items, const std::string& heading, Test is_liste
     std::string links;
     for (const Item& item : items)
         if (is_listed(item))
-            links += "<li><a href='/files/" + item.file + "'>" + Title(item) + "</a></li>\n";
+            links += "<li><a href='/files/" + item.file + "'>" + Title(item) + "</a> (" + item.file + ")</li>\n";
     return Html("<h1>" + heading + "</h1>\n" +
                 (links.empty() ? "<p>Nothing was found.</p>" : "<ul>\n" + links + "</ul>"));
 }
@@ -56,7 +56,8 @@ WebAnswer MapList(const Items& items, const fs::path& folder, const WebRequest& 
     std::string page = "<--<br>";
     for (const Item& item : items)
     {
-        if (item.type != "MAP")
+        // The zip files are those of the tracker's shelf.
+        if (item.type != "MAP" || item.file.ends_with(".zip"))
             continue;
         const std::string picture = fs::path(item.file).replace_extension("bmp").string();
         const std::string address = fs::exists(folder / picture) ? request.host + "/files/" + picture : "";
