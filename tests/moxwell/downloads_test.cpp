@@ -1,0 +1,219 @@
+#include "base/read_file.h"
+#include "common/steady_app.h"
+#include "moxwell/content/utility.h"
+#include "moxwell/downloads/http_get_form.h"
+#include "moxwell/downloads/online_map.h"
+#include "moxwell/downloads/online_maps_form.h"
+#include "moxwell/downloads/online_maps_threads.h"
+#include "moxwell/downloads/orvel_downloader.h"
+#include "moxwell/mainwindow/main_form.h"
+#include "moxwell/misc/ini_file.h"
+#include "moxwell/moxwell_test.h"
+#include "publish/publish.h"
+#include "support/answers.h"
+#include "webd/webd.h"
+
+namespace
+{
+class DownloadsTest : public MoxwellTest
+{
+protected:
+    DownloadsTest()
+    {
+        std::filesystem::create_directory(site.utf8_string());
+        std::filesystem::copy(PROGRAMS_FOLDER "/site/files", (site + "/files").utf8_string());
+        webd.emplace(WebdOptions{.site = site.utf8_string()});
+        SetEndpoint("ContentSite", wxString::Format("127.0.0.1:%d", webd->web.Port()));
+        Configure("ConnectOnStartup", 0);
+    }
+
+    ~DownloadsTest() override { Quit(); }
+
+    void TrustThePublisher()
+    {
+        IniFile settings(content.GetPath() + "/Moxwell.ini");
+        settings.WriteString("Settings", "UpdatePublicKey", publisher.GetPublicKey());
+        settings.Save(content.GetPath() + "/Moxwell.ini");
+    }
+
+    /// Gives the text of the box that ends it, else that of the status.
+    wxString Download(const std::string& path, const wxString& target, int options = 0)
+    {
+        boxes.clear();
+        EXPECT_TRUE(HttpGetForm->StartDownload({webd->web.Url(path), target, options}));
+        EXPECT_TRUE(WaitUntil([] { return !HttpGetForm->IsDownloading(); }));
+        return boxes.empty() ? Text("HttpGetForm.StatusLabel") : boxes.back();
+    }
+
+    static wxString Text(const wxString& path) { return Find<wxStaticText>(path).GetLabelText(); }
+
+    void UpdateOnlineMaps()
+    {
+        ASSERT_TRUE(WaitUntil([] { return !OnlineMapsForm->ReadingCache; }));
+        Press("OnlineMapsForm.UpdateButton");
+        ASSERT_TRUE(WaitUntil([] { return !OnlineMapsForm->Updating; }));
+    }
+
+    const wxString site = wxGetHomeDir() + "/site";
+    const Publisher publisher{wxGetHomeDir() + "/key", site};
+    std::optional<Webd> webd;
+
+    std::vector<wxString> boxes;
+    Answers yes{[this](wxDialog& dialog) -> int
+                {
+                    const auto* box = dynamic_cast<wxMessageDialog*>(&dialog);
+                    if (box)
+                        boxes.push_back(box->GetMessage());
+                    return box ? wxID_YES : wxID_NONE;
+                }};
+};
+} // namespace
+
+TEST_F(DownloadsTest, AnUnsignedFileReplacesOnlyMapsAndGames)
+{
+    webd->web.AddPage("/get/.*", WebAnswer::Text("new"));
+    webd->web.AddPage("/cut", WebAnswer::Text(std::string(5000, 'x')).CutAfter(100));
+    for (const char* file : {"maps/old.txt", "notes.txt"})
+        content.Write(file, "old");
+    Start();
+
+    const struct
+    {
+        const char* path;
+        const char* target;
+        const char* file;
+        const char* content;
+        const char* outcome;
+    } cases[] = {
+        {"/cut", "Maps\\old.txt", "maps/old.txt", "old", "Failed : 200"},
+        {"/missing", "maps/old.txt", "maps/old.txt", "old", "Failed : 404 Not Found"},
+        {"/get/a", "Maps\\old.txt", "maps/old.txt", "new", "Download complete!"},
+        {"/get/pack.sdz?x=1", "*", "pack.sdz", "new", "Download complete!"},
+        {"/get/a", "C:\\..\\../up/fresh.txt", "up/fresh.txt", "new", "Download complete!"},
+        {"/get/a", "notes.txt", "notes.txt", "old", "The file has no valid signature"},
+        {"/get/a", "maps/../../Lobby/Python/scripts/x.py", "lobby/Python/scripts/x.py", "", "Download complete!"},
+        {"/get/a", "LOBBY\\Python\\scripts\\x.py", "lobby/Python/scripts/x.py", "", "The file has no valid signature"},
+        {"/get/a", "tool.EXE", "tool.EXE", "", "The file has no valid signature"},
+        {"/get/a", "notes.txt/below", "notes.txt", "old", "Unable to create file: "},
+    };
+    for (const auto& each : cases)
+    {
+        const wxString outcome = Download(each.path, each.target);
+        EXPECT_TRUE(outcome.StartsWith(each.outcome)) << each.target << ": " << outcome;
+        EXPECT_EQ(content.Read(each.file), each.content) << each.target;
+    }
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(content.GetPath().utf8_string()))
+        EXPECT_NE(entry.path().extension(), ".part") << entry;
+}
+
+TEST_F(DownloadsTest, OnlyASignedUpdateReplacesTheProgram)
+{
+    const std::string program = "#!/bin/sh\necho \"$@\" >started.txt\n";
+    content.Write("release/moxwell_tests", program);
+    content.Write("moxwell_tests", "the running program");
+    const wxString release = content.GetPath() + "/release/moxwell_tests";
+    wxFileName(release).SetPermissions(0755);
+    const auto publish = [&](const Publisher& by, const std::string& archive) { by.PublishMoxwell("999", archive, ""); };
+    const auto install = [&] { return Download("/Moxwell_update.7z", "update.7z", DownloadRequest::program_update); };
+    Start({"-debug"});
+    content.Write("moxwell_tests.old", "an older one");
+
+    publish(publisher, PackMoxwellRelease({release}));
+    EXPECT_TRUE(install().Contains("no valid signature")) << "without a key";
+    TrustThePublisher();
+    publish(Publisher(wxGetHomeDir() + "/other_key", site), PackMoxwellRelease({release}));
+    EXPECT_TRUE(install().Contains("no valid signature"));
+    publish(publisher, "no archive");
+    EXPECT_EQ(install(), "Error 1,2 : Data Error");
+    EXPECT_EQ(content.Read("moxwell_tests"), "the running program");
+
+    publish(publisher, PackMoxwellRelease({release}));
+    install();
+    EXPECT_EQ(content.Read("moxwell_tests"), program);
+    EXPECT_EQ(content.Read("moxwell_tests.old"), "the running program");
+    EXPECT_TRUE(SteadyApp::IsAskedToEnd());
+    EXPECT_EQ(content.Read("started.txt"), "");
+    Quit();
+    for (int tries = 0; tries < 1000 && content.Read("started.txt").empty(); ++tries)
+        wxMilliSleep(10);
+    EXPECT_EQ(content.Read("started.txt"), "-debug\n");
+}
+
+TEST_F(DownloadsTest, ASlowSiteHoldsNeitherTheWindowNorTheEnd)
+{
+    webd->web.AddPage("/slow", WebAnswer::Text("late"));
+    webd->web.Hold("/slow|/maplist.html");
+    Start();
+    const DownloadRequest request{webd->web.Url("/slow"), "maps/late.txt"};
+    HttpGetForm->OnStartDownloadMessage(request);
+    HttpGetForm->OnStartDownloadMessage(request);
+    ASSERT_TRUE(WaitUntil([&] { return !boxes.empty(); }));
+    EXPECT_EQ(boxes.back(), "Cannot start download - another download already in progress.");
+
+    HttpGetForm->Close();
+    ASSERT_TRUE(WaitUntil([] { return !HttpGetForm->IsDownloading(); }));
+    EXPECT_TRUE(Text("HttpGetForm.StatusLabel").StartsWith("Failed : 0"));
+
+    HttpGetForm->StartDownload(request);
+    ASSERT_TRUE(WaitUntil([] { return !OnlineMapsForm->ReadingCache; }));
+    Press("OnlineMapsForm.UpdateButton");
+    ASSERT_TRUE(WaitUntil([&] { return !webd->web.Requests("/maplist.html").empty(); }));
+    Quit();
+    EXPECT_EQ(content.Read("maps/late.txt"), "");
+}
+
+TEST_F(DownloadsTest, TheOnlineListFollowsTheSiteAndIsKept)
+{
+    content.Write("lobby/cache/online/map0.info", "Gone\r\nhttp://x/Gone.sdz\r\nhttp://\r\nhttp://x/\r\n");
+    content.Write("lobby/cache/online/map2.info", "Behind a gap\r\na\r\nb\r\nc\r\n");
+    Start();
+    const auto& maps = OnlineMapsForm->OnlineMaps;
+    ASSERT_TRUE(WaitUntil([&] { return maps.size() == 1; }));
+
+    UpdateOnlineMaps();
+    ASSERT_EQ(maps.size(), 2u);
+    EXPECT_EQ(maps[0]->Name + ", " + maps[1]->Name, "Ash Steps, Reed Delta");
+    EXPECT_FALSE(maps[0]->IsMinimapLoaded());
+    EXPECT_TRUE(maps[1]->IsMinimapLoaded());
+    UpdateOnlineMaps();
+    EXPECT_EQ(webd->web.Requests(".*bmp").size(), 1u);
+
+    webd->web.AddPage("/maplist.html", WebAnswer::Text("<html>We have moved.</html>"));
+    UpdateOnlineMaps();
+    EXPECT_EQ(Text("OnlineMapsForm.StatusLabel"), "Error while parsing map html file!");
+
+    boxes.clear();
+    OnlineMapsForm->DownloadButtonClick(0);
+    ASSERT_TRUE(WaitUntil([&] { return !boxes.empty(); }));
+    EXPECT_EQ(content.Read("maps/Ash_Steps.sd7"), ReadFileBytes(site + "/files/Ash_Steps.sd7"));
+
+    const wxString cache = OnlineMapsCacheFolder();
+    Quit();
+    EXPECT_TRUE(content.Read("lobby/cache/online/map1.info").starts_with("Reed Delta\r\n"));
+    EXPECT_EQ(content.Read("lobby/cache/online/map1.minimap"), ReadFileBytes(site + "/files/Reed_Delta.bmp"));
+}
+
+TEST_F(DownloadsTest, TheDownloaderBringsAMapAndTellsOfOneThatItCannotFind)
+{
+    Configure("EnableOrvelDownloader", 1);
+    Start();
+    DownloadMap(0, "Nowhere.smf", false);
+    DownloadMap(0, "Reed_Delta.smf", false);
+    DownloadMap(0, "Reed_Delta.smf", false);
+    EXPECT_FALSE(FindComponentByPath("OrvelDownloaderForm_2"));
+
+    EXPECT_TRUE(WaitUntil([] { return std::ranges::count(MapList, "Reed_Delta.smf") == 1; }));
+    EXPECT_TRUE(WaitUntil([] { return Text("OrvelDownloaderForm.InfoLabel") == "Download failed (Nowhere.smf)"; }));
+    EXPECT_FALSE(FindComponentByPath("OrvelDownloaderForm_1"));
+}
+
+TEST(MapListPageTest, ReadsTheEntriesBetweenItsMarkers)
+{
+    const wxString entry = "<a href='p'>A b</a> <img src='http://i'> <a href='f/x.sdz'>get</a>";
+    EXPECT_EQ(CreateMapListFromHtml({"<html>", "<--<br>" + entry + "<br><a href='q'>C<br>-->"}, "http://s/"),
+              (std::vector<wxString>{"http://s/p+A b+http://i+http://s/f/x.sdz", "http://s/q+++http://s/"}));
+    EXPECT_TRUE(CreateMapListFromHtml({}, "").empty());
+    for (const wxString& page : {"<--<br>" + entry, wxString("<--<br>-->"), wxString("<--<br>no link<br>-->")})
+        EXPECT_THROW(CreateMapListFromHtml({page}, ""), std::runtime_error) << page;
+    EXPECT_FALSE(TOnlineMap::FromPageEntry("p+A+B+m+f"));
+}
