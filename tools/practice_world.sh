@@ -97,6 +97,8 @@ install_moxwell() {
     write_settings tavisk
     first_preference Username "$player"
     first_preference LastOpenMap Twin_Rivers.smf
+    # It would complain at every start about the two maps that are faulty for the tests' sake.
+    rm -r "$engine/maps/broken_ridge" "$engine/maps/night_moor"
     if [ -n "$OFFER" ]; then
         offer_update moxwell --moxwell http://localhost:8080 "$programs/moxwell" "$programs/moxwell_browser.so"
         set_entry "$engine/Moxwell.ini" Settings UpdatePublicKey "$(cat "$world/update.pub")"

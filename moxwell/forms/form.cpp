@@ -39,7 +39,8 @@ void SetStacking(wxDialog& dialog)
     GtkWidget* const window = dialog.GetHandle();
     const wxWindow* below = GetActiveForm() ? GetActiveForm() : wxTheApp->GetTopWindow();
     const bool is_small = !dialog.HasFlag(wxRESIZE_BORDER);
-    if (is_small && below && below != &dialog && below->IsShown() && !CallGtk<void*>("gtk_window_get_transient_for", window))
+    if (is_small && below && below != &dialog && below->IsShown() &&
+        !CallGtk<void*>("gtk_window_get_transient_for", window))
         CallGtk("gtk_window_set_transient_for", window, below->GetHandle());
     if (!dialog.HasFlag(wxFRAME_TOOL_WINDOW))
         CallGtk("gtk_window_set_type_hint", window,

@@ -55,8 +55,8 @@ wxString ReadFilesAddress()
     return wxString::Format("%s://%s:%d/files/", site.port == 443 ? "https" : "http", site.host, site.port);
 }
 
-/// A line of the site's index has type, name and file; a game has one for each file that it needs. The hash isn't always
-/// known to who asks.
+/// A line of the site's index has type, name and file; a game has one for each file that it needs. The hash isn't
+/// always known to who asks.
 std::vector<wxString> FindFiles(const wxString& files, const Order& order, std::stop_token stop)
 {
     const wxString index = wxString::FromUTF8(HttpGet(files + "index.txt", 5, 1 << 20, stop).body);

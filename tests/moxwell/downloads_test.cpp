@@ -113,7 +113,8 @@ TEST_F(DownloadsTest, OnlyASignedUpdateReplacesTheProgram)
     content.Write("moxwell_tests", "the running program");
     const wxString release = content.GetPath() + "/release/moxwell_tests";
     wxFileName(release).SetPermissions(0755);
-    const auto publish = [&](const Publisher& by, const std::string& archive) { by.PublishMoxwell("999", archive, ""); };
+    const auto publish = [&](const Publisher& by, const std::string& archive)
+    { by.PublishMoxwell("999", archive, ""); };
     const auto install = [&] { return Download("/Moxwell_update.7z", "update.7z", DownloadRequest::program_update); };
     Start({"-debug"});
     content.Write("moxwell_tests.old", "an older one");
