@@ -76,6 +76,14 @@ FilterPanel::FilterPanel(wxWindow& parent, TMainForm& form) : wxPanel(&parent), 
         layout_gap);
     MakePresetsPage();
     UpdateFilters();
+
+    // Hidden, the pages get no size, and the toolkit would complain of their lists at the first showing.
+    for (wxWindow* sheet : form.FiltersTabs->GetChildren())
+    {
+        sheet->Fit();
+        sheet->Layout();
+    }
+    Fit();
 }
 
 wxSizer* FilterPanel::MakeKindBoxes(wxWindow* page)
@@ -145,6 +153,7 @@ wxSizer* FilterPanel::MakeTextControls(wxWindow* page)
     remove->SetToolTip("Remove the selected filters");
     wxButton* clear = NewButton(
         page, "ClearFilterListButton", "Clear", [this] { ClearFilterListButtonClick(); }, wxBU_EXACTFIT);
+    clear->SetMinSize(clear->GetBestSize() + wxSize(layout_margin, 0));
     MakeFilterList(page);
 
     return Row({Tall(Column({m_type_choice, Grow(Row({m_contains_radio, lacks})), m_value_edit}, tight_gap)),

@@ -7,7 +7,9 @@
 #include "moxwell/forms/window_functions.h"
 #include "moxwell/preferences/preferences.h"
 
+#include <wx/dcclient.h>
 #include <wx/display.h>
+#include <wx/settings.h>
 #include <wx/sizer.h>
 
 namespace
@@ -47,6 +49,19 @@ void SetStacking(wxDialog& dialog)
                 CallGtk<void*>("gtk_window_get_transient_for", window) ? dialog_window : normal_window);
 }
 
+/// The desktop draws none around a window without a title bar.
+void DrawOwnBorder(wxWindow& window)
+{
+    window.Bind(wxEVT_PAINT,
+                [&window](wxPaintEvent&)
+                {
+                    wxPaintDC dc(&window);
+                    dc.SetPen(wxSystemSettings::GetColour(wxSYS_COLOUR_GRAYTEXT));
+                    dc.SetBrush(*wxTRANSPARENT_BRUSH);
+                    dc.DrawRectangle(window.GetClientRect());
+                });
+}
+
 /// The toolkit forgets a window's place while it asks the desktop for the size of the first frames.
 void KeepPlaceAtFirstShowing(wxTopLevelWindow& window)
 {
@@ -77,6 +92,8 @@ Form<Window>::Form(const wxString& name, const wxString& caption, const wxSize& 
 
     this->Bind(wxEVT_CLOSE_WINDOW, &Form::OnClose, this);
     this->Bind(wxEVT_ACTIVATE, &Form::OnActivate, this);
+    if (m_drops_down)
+        DrawOwnBorder(*this);
     if constexpr (std::is_same_v<Window, wxDialog>)
         CloseOnEscape(*this);
 }

@@ -38,11 +38,12 @@ void ListCell::DrawText(const wxString& text, wxAlignment alignment)
     const int room = rect.GetRight() + 1 - padding - x;
     if (text.empty() || room <= 0)
         return;
-    wxString shown = text;
+    // A text from the server may be of any length, and no letter is narrower than a pixel.
+    wxString shown = text.Left(room + 1);
     wxSize size = dc.GetTextExtent(shown);
     if (size.x > room)
     {
-        shown = wxControl::Ellipsize(text, dc, wxELLIPSIZE_END, room, wxELLIPSIZE_FLAGS_NONE);
+        shown = wxControl::Ellipsize(shown, dc, wxELLIPSIZE_END, room, wxELLIPSIZE_FLAGS_NONE);
         size.x = room;
     }
     if (alignment & wxALIGN_RIGHT)

@@ -77,9 +77,16 @@ void MakeHostMenu(TMainForm& form)
     AddMenuItem(menu, "mnuBattleScreen", "Battle screen", [&form] { form.mnuBattleScreenClick(); });
 }
 
+/// The toolkit gives a button with a picture hardly any room at its sides.
+void Widen(wxButton* button)
+{
+    button->SetMinSize(button->GetBestSize() + wxSize(2 * layout_gap, 0));
+}
+
 wxButton* WithPicture(const std::string& picture, wxButton* button)
 {
     button->SetBitmap(ResourceBitmap("moxwell/buttons/" + picture + ".png"));
+    Widen(button);
     return button;
 }
 
@@ -89,7 +96,7 @@ wxSizer* MakeConnectButtons(wxPanel* bar, TMainForm& form)
         bar, "ConnectButton", "", [&form] { form.ConnectButtonClick(); }, wxBORDER_NONE);
     // As wide as its longest caption, so that its neighbours keep their places.
     form.ShowConnectionPicture(TConnectionState::Connecting);
-    form.ConnectButton->SetMinSize(form.ConnectButton->GetBestSize());
+    Widen(form.ConnectButton);
     form.ShowConnectionPicture(TConnectionState::Disconnected);
 
     wxButton* away =

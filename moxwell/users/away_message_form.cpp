@@ -3,6 +3,7 @@
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/layout.h"
+#include "moxwell/forms/window_functions.h"
 #include "moxwell/lobby/records.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/misc/split.h"
@@ -30,6 +31,8 @@ TAwayMessageForm::TAwayMessageForm() : Form("AwayMessageForm", "New away message
 
 void TAwayMessageForm::FormShow()
 {
+    FitContents();
+    CenterFormOverAnotherForm(this, MainForm);
     TitleEdit->SetFocus();
 }
 

@@ -10,6 +10,8 @@ wxBitmapComboBox* NewRankBox(wxWindow* parent, const wxString& name, std::functi
     for (int rank = 0; rank < std::ssize(RankNames); ++rank)
         box->Append(RankNames[rank], MainForm->RanksImageList.Get(rank));
     box->SetSelection(0);
+    // The toolkit measures only the texts.
+    box->SetMinSize(box->GetBestSize() + wxSize(2 * MainForm->RanksImageList.Width(), 0));
     AddComponent(&OwnerFor(*parent), name, *box).OnChange = std::move(on_change);
     return box;
 }

@@ -90,14 +90,18 @@ void UserListView::MakeList()
     };
     list->OnKeyDown = [this](const wxKeyEvent& key) { return ClientsListBoxKeyDown(key); };
 
-    // Only for another control: a menu, too, takes the focus away.
+    // A menu, too, takes the focus away, and gives it to nobody.
+    const auto deselect_if_left = [list]
+    {
+        if (wxWindow* focus = FindFocus(); focus && !list->IsDescendant(focus))
+            list->SetFocusedRow(-1);
+    };
     for (wxWindow* part : list->GetChildren())
         part->Bind(wxEVT_KILL_FOCUS,
-                   [list](wxFocusEvent& event)
+                   [=](wxFocusEvent& event)
                    {
                        event.Skip();
-                       if (event.GetWindow())
-                           list->SetFocusedRow(-1);
+                       list->CallAfter(deselect_if_left);
                    });
 }
 

@@ -130,8 +130,9 @@ TEST_F(MainWindowTest, TabsHaveNamesMarksAndLogs)
     Configure("TimeStamps", 0);
     LogInToChannel();
     Receive({"JOIN Dev", "JOIN ../[a].b", "SAID dev ann hello", "JOINED Dev ann"});
-    EXPECT_EQ(&Find<wxTextCtrl>("MainForm.TabSheet_Channel_Dev_1.InputEdit"), MainForm->FindTab("#Dev")->InputEdit);
-    EXPECT_TRUE(FindComponentByPath("MainForm.TabSheet_Channel___/_OB_a_EB__b_0.RichEdit"));
+    EXPECT_EQ(&Find<wxTextCtrl>("MainForm.PageControl1.TabSheet_Channel_Dev_1.InputEdit"),
+              MainForm->FindTab("#Dev")->InputEdit);
+    EXPECT_TRUE(FindComponentByPath("MainForm.PageControl1.TabSheet_Channel___/_OB_a_EB__b_0.RichEdit"));
     EXPECT_EQ(wxFileName(MainForm->ActiveTab().LogFileName).GetPath(), ProgramFile("lobby/logs"));
     EXPECT_TRUE(MainForm->FindTab("#dev")->Highlighted);
     MainForm->ChangeActivePageAndUpdate(1);
