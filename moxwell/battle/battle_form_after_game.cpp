@@ -63,7 +63,7 @@ void TBattleForm::UploadReplayAndLadderReport()
     if (IsReplayBattle())
         return;
     const BattlePtr battle = CurrentBattle;
-    const LadderPtr ladder = IsBattleActive() ? CurrentLadder() : nullptr;
+    const LadderPtr ladder = CurrentLadder();
     const bool must_report = ladder && !SpectateCheckBox->GetValue();
 
     wxString link;

@@ -26,7 +26,7 @@ void TBattleForm::RefreshLadderMaps()
 bool TBattleForm::LadderTeamReady()
 {
     const LadderPtr ladder = CurrentLadder();
-    if (!IsBattleActive() || !CurrentBattle || !ladder)
+    if (!ladder)
         return true;
 
     std::map<int, int> players_by_ally;

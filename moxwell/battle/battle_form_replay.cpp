@@ -1,4 +1,5 @@
 #include "moxwell/battle/battle_form.h"
+#include "moxwell/battle/flag_guard.h"
 #include "moxwell/battle/lua_option.h"
 #include "moxwell/battle/start_rects.h"
 #include "moxwell/content/utility.h"
@@ -10,8 +11,6 @@
 #include "moxwell/misc/split.h"
 #include "moxwell/preferences/preferences.h"
 #include "moxwell/replays/replay_script.h"
-
-#include <wx/scopeguard.h>
 
 #include <cmath>
 
@@ -169,7 +168,6 @@ bool TBattleForm::HostBattleReplay(int battle_id)
     SetMyBattleStatus(0, false, 0, 0, true);
     AddTextToChat("Battle replay opened", Colors.Info);
     ReloadMapOptions();
-    UpdateEnabledControls();
 
     const bool is_sound = IsReadable([this] { AddRecordedStartRects(*this, ParseLines(HostReplayScript)); }) &&
                           ApplyScriptFile(HostReplayScript);
@@ -205,8 +203,7 @@ bool TBattleForm::ApplyScriptFile(const wxArrayString& lines)
             if (battle != CurrentBattle)
                 return;
 
-            BattleDetailsSendEnabled = false;
-            wxON_BLOCK_EXIT_SET(BattleDetailsSendEnabled, true);
+            const FlagGuard quiet(BattleDetailsSendEnabled, false);
             ApplyOptions(*this, script);
             ReplayClients = std::move(players);
             RefreshQuickLookText();

@@ -20,6 +20,9 @@
 
 namespace
 {
+/// Kept for as long as the battle lasts: the host dialog may empty `LadderList` meanwhile.
+LadderPtr battle_ladder;
+
 /// A ladder fixes an amount by giving it a range of one value.
 bool LeavesAmountFree(const TLadder& ladder, Resource resource)
 {
@@ -44,8 +47,9 @@ bool TBattleForm::IsReplayBattle()
 
 std::shared_ptr<TLadder> TBattleForm::CurrentLadder()
 {
-    const bool is_known = BattleLadderIndex >= 0 && BattleLadderIndex < static_cast<int>(LadderList.size());
-    return is_known ? LadderList[BattleLadderIndex] : nullptr;
+    if (!battle_ladder && IsBattleActive() && BattleLadderIndex >= 0 && BattleLadderIndex < std::ssize(LadderList))
+        battle_ladder = LadderList[BattleLadderIndex];
+    return battle_ladder;
 }
 
 bool TBattleForm::EnterBattle(int battle_id, RoomState state)
@@ -166,6 +170,7 @@ void TBattleForm::ResetBattleScreen()
     BattleState = RoomState::NoBattle;
     CurrentBattle = nullptr;
     BattleLadderIndex = -1;
+    battle_ladder = nullptr;
     m_map_is_unannounced = false;
     DisabledUnits.clear();
     ReplayClients.clear();

@@ -10,7 +10,7 @@
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/preferences/preferences.h"
 #include "moxwell/preferences/preferences_form.h"
-#include "moxwell/replays/replay_columns.h"
+#include "moxwell/maps/map_hint.h"
 
 #include <wx/settings.h>
 

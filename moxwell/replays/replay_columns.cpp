@@ -1,9 +1,6 @@
 #include "moxwell/replays/replay_columns.h"
 
-#include "moxwell/content/utility.h"
-#include "moxwell/forms/drawing.h"
 #include "moxwell/mainwindow/main_form.h"
-#include "moxwell/maps/map_item.h"
 #include "moxwell/misc/text.h"
 
 namespace
@@ -60,16 +57,6 @@ const struct
     {{"Players", 110, true}, PlayersText, ComesBefore<&TReplay::GetPlayerCount>},
     {{"File Name", 200}, TextOf<&TReplay::FileName>, ComesBefore<&TReplay::FileName>},
 };
-
-constexpr wxCoord map_text_left = TMapItem::MinimapSize + 10;
-constexpr wxCoord map_text_width = 260;
-
-std::vector<wxString> MapFigures(const TMapInfo& info)
-{
-    return {wxString::Format("Map size: %dx%d", info.ShownSize().x, info.ShownSize().y),
-            "Max. metal: " + wxString::FromCDouble(std::round(info.MaxMetal * 1000.0) / 1000),
-            wxString::Format("Wind (min/max): %d-%d", info.MinWind, info.MaxWind)};
-}
 } // namespace
 
 std::vector<VirtualDrawTree::Column> ReplayColumns()
@@ -99,38 +86,4 @@ void SortReplays(std::vector<ReplayPtr>& replays, int column, bool ascending)
     const auto comes_before = columns[column].comes_before;
     std::ranges::stable_sort(replays, [=](const ReplayPtr& a, const ReplayPtr& b)
                              { return ascending ? comes_before(*a, *b) : comes_before(*b, *a); });
-}
-
-wxSize MapHintSize(wxDC& dc, const wxString& map_name)
-{
-    const auto map = GetMapItem(MapList.IndexOf(map_name));
-    if (!map)
-        return {};
-    if (!map->InfoLoaded)
-        map->LoadMapInfo();
-    constexpr int lines = 7; // the name, the figures, and three of the description
-    return {map_text_left + map_text_width, std::max(TMapItem::MinimapSize, lines * dc.GetCharHeight())};
-}
-
-void DrawMapHint(wxDC& dc, const wxRect& rect, const wxString& map_name)
-{
-    const auto map = GetMapItem(MapList.IndexOf(map_name));
-    if (!map)
-        return;
-    if (map->Minimap.IsOk())
-        dc.DrawBitmap(map->Minimap, rect.GetTopLeft());
-
-    wxRect rest(rect.x + map_text_left, rect.y, map_text_width, rect.height);
-    const auto add_line = [&](const wxString& text)
-    {
-        dc.DrawText(text, rest.GetTopLeft());
-        rest.y += dc.GetCharHeight();
-        rest.height -= dc.GetCharHeight();
-    };
-    {
-        const wxDCFontChanger bold(dc, dc.GetFont().Bold());
-        add_line(map->MapName);
-    }
-    std::ranges::for_each(MapFigures(map->MapInfo), add_line);
-    DrawMultilineText(map->MapInfo.Description, dc, rest);
 }

@@ -73,7 +73,7 @@ struct TReplayFilterSettings
     ReplayNumberFilter FileSize{ReplayNumberFilter::Greater, 200};
     ReplayNumberFilter Grade{ReplayNumberFilter::Greater, 200};
 
-    std::vector<ReplayTextFilter> TextFilters;
+    std::vector<ReplayTextFilter> TextFilters = {};
 
     bool operator==(const TReplayFilterSettings&) const = default;
 };
