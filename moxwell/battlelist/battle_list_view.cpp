@@ -8,9 +8,9 @@
 #include "moxwell/forms/drawing.h"
 #include "moxwell/forms/layout.h"
 #include "moxwell/mainwindow/main_form.h"
+#include "moxwell/maps/map_hint.h"
 #include "moxwell/preferences/preferences.h"
 #include "moxwell/preferences/preferences_form.h"
-#include "moxwell/maps/map_hint.h"
 
 #include <wx/settings.h>
 

@@ -1,10 +1,10 @@
 #include "moxwell/replays/replays_form.h"
 
 #include "moxwell/app/moxwell_thread.h"
-#include "moxwell/maps/map_hint.h"
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/layout.h"
 #include "moxwell/forms/menus.h"
+#include "moxwell/maps/map_hint.h"
 #include "moxwell/replays/replay_columns.h"
 #include "moxwell/replays/replay_details.h"
 #include "moxwell/replays/replay_file.h"
