@@ -11,7 +11,9 @@ colours=("0.85 0.2 0.15" "0.15 0.4 0.9" "0.95 0.75 0.1" "0.2 0.7 0.3")
 # A member is NICK,COUNTRY,RANK,SIDE. Spectators have no side; bots have the country AI, and come last.
 script() {
     local number=0 people=0 nick country rank side
-    echo "[GAME] { Mapname=$1; GameType=$2; IsHost=1; HostPort=0; MyPlayerName=$me;"
+    echo "[GAME] { Mapname=$1; GameType=$2; IsHost=1; HostIP=localhost; HostPort=0; MyPlayerName=$me;"
+    echo "StartPosType=1;"
+    [[ $2 != Iron* ]] || echo "[modoptions] { startmetal=1000; startenergy=1000; maxunits=500; gamemode=0; fog=1; }"
     for member in "${@:3}"; do
         IFS=, read -r nick country rank side <<<"$member"
         if [ "$country" = AI ]; then
@@ -21,7 +23,7 @@ script() {
             people=$((people + 1))
         fi
         [ -z "$side" ] ||
-            echo "[TEAM$number] { TeamLeader=0; AllyTeam=$((number % 2)); Side=$side; RGBColor=${colours[number]}; }"
+            echo "[TEAM$number] { TeamLeader=0; AllyTeam=$((number % 2)); Side=$side; Handicap=0; RGBColor=${colours[number]}; }"
         number=$((number + 1))
     done
     echo "[ALLYTEAM0] { } [ALLYTEAM1] { } NumPlayers=$people; }"

@@ -49,5 +49,5 @@ void TBattleForm::mnuLadderRulesClick()
 
 void TBattleForm::mnuLadderHeadquartersClick()
 {
-    OpenURLInDefaultBrowser(SiteUrl(Endpoints::LadderSite, "/ladder/"));
+    OpenURLInDefaultBrowser(ProgramSetting("LadderHomePage", SiteUrl(Endpoints::LadderSite, "/ladder/")));
 }

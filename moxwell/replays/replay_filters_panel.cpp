@@ -72,7 +72,7 @@ ReplayFiltersPanel::ReplayFiltersPanel(wxWindow* parent, Handler on_change)
     EnableFilters->SetFont(EnableFilters->GetFont().Bold());
     m_arrow = NewButton(
         TopPanel, "FiltersButton", "Filters", [this] { SetExpanded(!Tabs->IsShown()); }, wxBORDER_NONE);
-    SetContent(TopPanel, Column({Tabs, Row({EnableFilters, Grow(m_arrow)})}, 0), tight_gap * 2);
+    SetContent(TopPanel, Column({Tabs, Row({EnableFilters, Grow(m_arrow)})}, 0), layout_gap);
     Dock(TopPanel, Align::Top);
     SetExpanded(false);
 
@@ -158,15 +158,17 @@ wxSizer* ReplayFiltersPanel::CreateTextFilters(wxWindow* page)
     wxButton* add = NewButton(page, "AddFilterButton", "->", [this] { AddTextFilter(); });
     wxButton* remove =
         NewButton(page, "RemoveFilterButton", "<-", [this] { RemoveTextFilters(m_text_list->GetSelectedRows()); });
-    wxButton* clear = NewButton(page, "ClearFiltersButton", "Clear",
-                                [this]
-                                {
-                                    ReplayFilterSettings.TextFilters.clear();
-                                    RemoveTextFilters({});
-                                });
+    wxButton* clear = NewButton(page, "ClearFiltersButton", "Clear", [this] { ClearTextFilters(); });
     add->SetToolTip("Add this filter to the list");
     remove->SetToolTip("Remove the selected filters");
 
+    CreateTextFilterList(page);
+    return Column({Row({Grow(m_text_type), m_contains, lacks}), m_text_value,
+                   Grow(Row({Tall(Column({add, remove, clear})), Grow(Tall(m_text_list))}))});
+}
+
+void ReplayFiltersPanel::CreateTextFilterList(wxWindow* page)
+{
     m_text_list = new VirtualDrawTree(page, "VDTFilters", {{"", 30}, {"Type", 110}, {" ", 66}, {"Value", 70, true}},
                                       VirtualDrawTree::multiple_selection);
     m_text_list->OnDrawCell = [this](ListCell& cell) { DrawTextFilter(cell); };
@@ -175,14 +177,19 @@ wxSizer* ReplayFiltersPanel::CreateTextFilters(wxWindow* page)
         if (column == check_column)
             ToggleTextFilter(row);
     };
+    m_text_list->OnKeyDown = [this](const wxKeyEvent& key)
+    {
+        const bool toggles = key.GetKeyCode() == WXK_SPACE && m_text_list->GetFocusedRow() >= 0;
+        if (toggles)
+            ToggleTextFilter(m_text_list->GetFocusedRow());
+        return toggles;
+    };
     m_text_list->OnHeaderClick = [this](int column)
     {
         m_is_ascending = column != m_sort_column || !m_is_ascending;
         m_sort_column = column;
         ListTextFilters();
     };
-    return Column({Row({Grow(m_text_type), m_contains, lacks}), m_text_value,
-                   Grow(Row({Tall(Column({add, remove, clear})), Grow(Tall(m_text_list))}))});
 }
 
 void ReplayFiltersPanel::CreatePresetsPage()
@@ -193,22 +200,8 @@ void ReplayFiltersPanel::CreatePresetsPage()
     wxButton* save = NewButton(page, "SavePresetButton", "Save", [this] { SavePreset(); });
     wxButton* remove =
         NewButton(page, "DeletePresetButton", "Delete", [this] { DeletePreset(m_presets->GetSelection()); });
-    wxButton* clear = NewButton(page, "ClearPresetsButton", "Clear",
-                                [this]
-                                {
-                                    for (int index = m_presets->GetCount(); index-- > 0;)
-                                        DeletePreset(index);
-                                });
-    m_presets =
-        NewListBox(page, "PresetListBox",
-                   [this]
-                   {
-                       const wxString name = m_presets->GetStringSelection();
-                       if (name.empty() || (name == DefaultReplayPreset && !wxFileExists(ReplayPresetFile(name))))
-                           return;
-                       LoadPreset(name);
-                       m_on_change();
-                   });
+    wxButton* clear = NewButton(page, "ClearPresetsButton", "Clear", [this] { ClearPresets(); });
+    m_presets = NewListBox(page, "PresetListBox", [this] { PresetClick(); });
     SetContent(page,
                Row({Tall(Column({m_preset_name, Row({Grow(save), Grow(remove), Grow(clear)})})), Grow(Tall(m_presets))},
                    2 * layout_gap),
@@ -275,6 +268,13 @@ void ReplayFiltersPanel::RemoveTextFilters(const std::vector<int>& rows)
     FiltersUpdated();
 }
 
+void ReplayFiltersPanel::ClearTextFilters()
+{
+    ReplayFilterSettings.TextFilters.clear();
+    ListTextFilters();
+    FiltersUpdated();
+}
+
 void ReplayFiltersPanel::ToggleTextFilter(int row)
 {
     bool& is_enabled = ReplayFilterSettings.TextFilters[m_text_rows.at(row)].Enabled;
@@ -309,6 +309,15 @@ void ReplayFiltersPanel::DrawTextFilter(ListCell& cell) const
         cell.DrawText(TextIn(cell.column, filter));
 }
 
+void ReplayFiltersPanel::PresetClick()
+{
+    const wxString name = m_presets->GetStringSelection();
+    if (name.empty() || (name == DefaultReplayPreset && !wxFileExists(ReplayPresetFile(name))))
+        return;
+    LoadPreset(name);
+    m_on_change();
+}
+
 void ReplayFiltersPanel::LoadPreset(const wxString& name)
 {
     if (!LoadReplayFiltersFromFile(ReplayPresetFile(name), ReplayFilterSettings))
@@ -334,4 +343,10 @@ void ReplayFiltersPanel::DeletePreset(int index)
         return ReportError("Error: unable to delete " + path);
     m_presets->Delete(index);
     m_presets->SetSelection(default_preset_index);
+}
+
+void ReplayFiltersPanel::ClearPresets()
+{
+    for (int index = m_presets->GetCount() - 1; index > default_preset_index; --index)
+        DeletePreset(index);
 }

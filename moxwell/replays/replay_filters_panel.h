@@ -30,6 +30,7 @@ private:
     wxSizer* CreateFlagFilters(wxWindow* page);
     wxSizer* CreateNumberFilters(wxWindow* page);
     wxSizer* CreateTextFilters(wxWindow* page);
+    void CreateTextFilterList(wxWindow* page);
     void CreatePresetsPage();
     void SetExpanded(bool expanded);
 
@@ -41,13 +42,16 @@ private:
 
     void AddTextFilter();
     void RemoveTextFilters(const std::vector<int>& rows);
+    void ClearTextFilters();
     void ToggleTextFilter(int row);
     void ListTextFilters();
     void DrawTextFilter(ListCell& cell) const;
 
+    void PresetClick();
     void LoadPreset(const wxString& name);
     void SavePreset();
     void DeletePreset(int index);
+    void ClearPresets();
 
     const Handler m_on_change;
     wxButton* m_arrow = nullptr;

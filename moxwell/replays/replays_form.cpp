@@ -16,6 +16,12 @@ namespace
 {
 constexpr int details_height = 200;
 
+/// With a margin at the left and at the right only.
+wxSizer* BetweenMargins(wxSizer* content)
+{
+    return Row({{}, Grow(Tall(content)), {}});
+}
+
 Texts GradeCaptions()
 {
     constexpr std::pair<int, const char*> meanings_up_to[] = {
@@ -38,7 +44,7 @@ class TReadReplaysThrd : public TMoxwellThread
     }
 };
 
-TReplaysForm::TReplaysForm() : Form("ReplaysForm", "Replays", {1140, 680}), m_sort_column(ReplayDateColumn)
+TReplaysForm::TReplaysForm() : Form("ReplaysForm", "Replays", {1200, 720}), m_sort_column(ReplayDateColumn)
 {
     m_filters = std::make_unique<ReplayFiltersPanel>(this, [this] { FilterReplayList(); });
     EnableFilters = m_filters->EnableFilters;
@@ -90,15 +96,17 @@ void TReplaysForm::CreateDetails()
     SaveButton->SetToolTip("Store the grade and the comments in the replay");
 
     SetContent(BottomPanel,
-               Row({Grow(Tall(m_details->Tabs)), Tall(Column({Spring(), grade_label, GradeComboBox, SaveButton}))}),
-               layout_gap / 2);
+               BetweenMargins(Row(
+                   {Grow(Tall(m_details->Tabs)), Tall(Column({Spring(), grade_label, GradeComboBox, SaveButton}))})),
+               0);
     Dock(BottomPanel, Align::Bottom, details_height);
     NewSplitter(this, "Splitter1", Align::Bottom);
 }
 
 void TReplaysForm::CreateList()
 {
-    VDTReplays = new VirtualDrawTree(this, "VDTReplays", ReplayColumns());
+    wxPanel* panel = NewPanel(this, "ListPanel");
+    VDTReplays = new VirtualDrawTree(panel, "VDTReplays", ReplayColumns());
     ReplayListPopupMenu = NewPopupMenu(this, "ReplayListPopupMenu");
     VDTReplays->OnDrawCell = [this](ListCell& cell) { DrawReplayCell(cell, *m_rows[cell.row]); };
     VDTReplays->OnGetHint = [this](int row, int column, int) { return ReplayCellText(*m_rows[row], column); };
@@ -111,12 +119,13 @@ void TReplaysForm::CreateList()
     { WatchButton->IsShown() ? WatchButtonClick() : HostReplayButtonClick(); };
     VDTReplays->OnContextMenu = [this](int, int) { OpenListMenu(); };
     VDTReplays->OnHeaderClick = [this](int column) { SortBy(column); };
-    Dock(VDTReplays, Align::Client);
 
-    LoadingPanel = NewPanel(this, "LoadingPanel");
+    LoadingPanel = NewPanel(panel, "LoadingPanel");
     wxStaticText* label = NewLabel(LoadingPanel, "LoadingLabel", "Please wait while building replay list ...");
     SetContent(LoadingPanel, Column({Spring(), Centred(label), Spring()}));
-    Dock(LoadingPanel, Align::Client);
+
+    SetContent(panel, BetweenMargins(Column({Grow(VDTReplays), Grow(LoadingPanel)}, 0)), 0);
+    Dock(panel, Align::Client);
 }
 
 ReplayPtr TReplaysForm::ChooseReplayToHost()

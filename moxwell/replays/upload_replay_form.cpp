@@ -64,7 +64,8 @@ wxString TUploadReplayForm::Offer(const wxString& replay_path, const wxString& d
         return {};
     m_replay_path = replay_path;
     DescriptionEdit->ChangeValue(description);
-    DescriptionEdit->SetFocus();
+    // Not before it is shown: the toolkit would take this window for the active one, and open it over the wrong one.
+    CallAfter([this] { DescriptionEdit->SetFocus(); });
     ShowModal();
     m_replay_path.clear();
     return std::exchange(m_link, {});

@@ -76,6 +76,12 @@ World::Residents::Residents(boost::asio::io_context& context, World& world, cons
          .max_players = 8,
          .rank_needed = 1,
          .running = true},
+        {.host = {"Ronja", "DK", 200},
+         .title = "(ladder 1) Dawn Duel",
+         .map = "Twin_Rivers.smf",
+         .max_players = 2,
+         .password = "fenmorquib5",
+         .start_boxes = true},
         // The site offers this map and this game.
         {.host = {"Dario", "IT", 10}, .title = "Trying a new map", .map = "Amber_Coast.smf"},
         {.host = {"Halina", "PL", 90},
@@ -252,8 +258,9 @@ void World::Residents::Visit()
     for (const auto& [id, battle] : m_world.m_battles)
     {
         const bool has_room = std::ssize(battle.members) - battle.spectators < battle.max_players;
+        const bool is_open = battle.password == "*" || battle.title.starts_with("(ladder ");
         // Before the host has a status, his team would seem free.
-        const bool is_inviting = has_room && !battle.locked && battle.password == "*" && !battle.founder->in_game &&
+        const bool is_inviting = has_room && !battle.locked && is_open && !battle.founder->in_game &&
                                  battle.members.front().second.status != 0;
         if (IsResident(*battle.founder) || !is_inviting || !m_visited.insert(id).second)
             continue;

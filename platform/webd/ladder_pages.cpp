@@ -156,7 +156,8 @@ private:
     }
 
     std::mutex m_lock;
-    std::map<std::string, Account> m_accounts;
+    /// At first those of the lobby's residents who play ladder games.
+    std::map<std::string, Account> m_accounts = {{"Ronja", {"practice", 1505}}, {"Pip", {"practice", 1420}}};
 };
 
 constexpr std::pair<const char*, LadderService::Page> pages[] = {

@@ -131,7 +131,7 @@ TEST_F(LadderTest, AHostGetsMapsAndRanksAndReportsHisGame)
     LogIn({"ADDUSER ann DE 1", "ADDUSER cid DE 1"});
     HostDawnDuel();
     EXPECT_EQ(HostBattleForm->LadderComboBox->GetCount(), 2U);
-    ASSERT_TRUE(WaitUntil([] { return BattleForm->CurrentMapName == "Salt_Flats.smf" && MyClient->LadderRank == 1; }));
+    ASSERT_TRUE(WaitUntil([] { return BattleForm->CurrentMapName == "Salt_Flats.smf" && MyClient->LadderRank == 2; }));
     EXPECT_TRUE(MapSelectionForm->MapListBox->IsThisEnabled());
 
     Receive({StatusLine("bob", 0)});
