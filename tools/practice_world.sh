@@ -97,6 +97,7 @@ install_moxwell() {
     write_settings tavisk
     first_preference Username "$player"
     first_preference LastOpenMap Twin_Rivers.smf
+    set_entry "$engine/Moxwell.ini" Settings HostLadderBattles 1
     # It would complain at every start about the two maps that are faulty for the tests' sake.
     rm -r "$engine/maps/broken_ridge" "$engine/maps/night_moor"
     if [ -n "$OFFER" ]; then

@@ -50,7 +50,7 @@ void AppendSideItems(wxMenu& menu, int first_id, int current)
 
 void ShowNumberOnButton(wxButton& button, int number)
 {
-    button.SetLabel(std::to_string(number + 1));
+    SetCaption(&button, std::to_string(number + 1));
     ComponentOf(&button).Tag = number;
 }
 
@@ -70,7 +70,7 @@ void ShowSideOnButton(wxButton& button, int side)
     ComponentOf(&button).Tag = side;
     if (!SideList.HasIndex(side))
         return;
-    button.SetLabel(wxControl::EscapeMnemonics(SideList[side]));
+    SetCaption(&button, wxControl::EscapeMnemonics(SideList[side]));
     if (const wxBitmap picture = SidePicture(side); picture.IsOk())
         button.SetBitmap(picture);
 }

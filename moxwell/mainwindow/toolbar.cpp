@@ -71,7 +71,7 @@ void MakeHostMenu(TMainForm& form)
     AddMenuItem(menu, "menuHostBattle", "Host battle", [&form] { form.menuHostBattleClick(); });
     SetVisible(
         AddMenuItem(menu, "mnuHostLadderBattle", "Host ladder battle", [&form] { form.mnuHostLadderBattleClick(); }),
-        false);
+        ProgramSetting("HostLadderBattles") == "1");
     AddMenuItem(menu, "mnuHostReplay", "Host replay", [&form] { form.mnuHostReplayClick(); });
     AddSeparator(menu);
     AddMenuItem(menu, "mnuBattleScreen", "Battle screen", [&form] { form.mnuBattleScreenClick(); });

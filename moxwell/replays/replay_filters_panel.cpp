@@ -223,7 +223,7 @@ void ReplayFiltersPanel::UpdateReplayFilters()
     {
         const ReplayNumberFilter& filter = ReplayFilterSettings.*ReplayNumberFields[index++].member;
         controls.box->SetValue(filter.Enabled);
-        controls.sign->SetLabel(sign_captions[filter.Sign]);
+        SetCaption(controls.sign, sign_captions[filter.Sign]);
         controls.value->SetValue(filter.Value);
     }
     ListTextFilters();
@@ -241,7 +241,7 @@ void ReplayFiltersPanel::TakeNumberFilter(size_t index)
     ReplayNumberFilter& filter = ReplayFilterSettings.*ReplayNumberFields[index].member;
     const bool was_enabled = std::exchange(filter.Enabled, controls.box->GetValue());
     filter.Value = controls.value->GetValue();
-    controls.sign->SetLabel(sign_captions[filter.Sign]);
+    SetCaption(controls.sign, sign_captions[filter.Sign]);
     if (was_enabled || filter.Enabled)
         FiltersUpdated();
 }
