@@ -86,11 +86,11 @@ void UserListView::MakeList()
     list->OnContextMenu = [this](int row, int)
     {
         if (row >= 0)
-            m_form.ShowClientPopupMenu(*m_shown[row], *this);
+            m_form.ShowClientPopupMenu(*m_shown[row], *m_form.ClientsListBox);
     };
     list->OnKeyDown = [this](const wxKeyEvent& key) { return ClientsListBoxKeyDown(key); };
 
-    // A menu, too, takes the focus away, and gives it to nobody.
+    // Its own menu, too, takes the focus away, but counts as the list.
     const auto deselect_if_left = [list]
     {
         if (wxWindow* focus = FindFocus(); focus && !list->IsDescendant(focus))
