@@ -20,6 +20,8 @@ constexpr int away_color = PackColor(159, 159, 159);
 constexpr int in_game_color = PackColor(17, 17, 159);
 constexpr int dot_outline_color = PackColor(128, 128, 128);
 constexpr int white = PackColor(255, 255, 255);
+/// What a cell leaves behind each picture.
+constexpr int picture_gap = 3;
 
 // `LadderRank` and `LadderRating`
 constexpr int not_known_yet = -1;
@@ -35,14 +37,10 @@ void DrawFlagSideAndRank(ListCell& cell, const TClient& client)
 {
     if (CurrentPreferences.ShowFlags)
         cell.DrawPicture(MainForm->GetFlagBitmap(client.CountryCode));
-    static const wxImage blank = []
-    {
-        wxImage image(SidePictureSize, SidePictureSize);
-        image.SetMaskColour(0, 0, 0);
-        return image;
-    }();
-    const wxBitmap side = client.IsPlayer() ? SidePicture(client.GetSide()) : wxBitmap();
-    cell.DrawPicture(side.IsOk() ? side : wxBitmap(blank));
+    if (const wxBitmap side = SidePicture(client.GetSide()); side.IsOk() && client.IsPlayer())
+        cell.DrawPicture(side);
+    else
+        cell.Skip(SidePictureSize + picture_gap);
     cell.DrawPicture(MainForm->RanksImageList.Get(client.GetRank()));
 }
 

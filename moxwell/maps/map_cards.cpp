@@ -11,7 +11,7 @@
 namespace
 {
 constexpr int hovered_color = 0x8FF8BC;
-constexpr int font_pixels = 11;
+constexpr int font_pixels = 14;
 constexpr int line_height = 16;
 
 // Places on a card

@@ -130,7 +130,7 @@ wxImage DrawNoPreview()
         wxMemoryDC dc(picture);
         dc.SetBackground(wxColour(96, 100, 108));
         dc.Clear();
-        dc.SetFont(wxFontInfo(wxSize(0, 13)));
+        dc.SetFont(wxFontInfo(wxSize(0, 16)));
         dc.SetTextForeground(*wxWHITE);
         dc.DrawLabel("No preview", wxRect(picture.GetSize()), wxALIGN_CENTER);
     }

@@ -18,7 +18,7 @@ constexpr int sync_timeout_ms = 10000;
 constexpr std::array sort_style_names = {"No sorting", "By name", "By map size", "By my grade", "By global grade"};
 
 /// Two columns of cards, and room for the scroll bar.
-const wxSize first_size(2 * MapCards::card_width + 50, 660);
+const wxSize first_size(2 * MapCards::card_width + 36, 660);
 
 void ExplainSynchronizing()
 {
@@ -110,7 +110,7 @@ void TMapListForm::SortStylePopupMenuItemClick(int style)
         style = MapsUnsorted;
     CurrentPreferences.MapSortStyle = style;
     m_sort_menu->FindItemByPosition(style)->Check();
-    SortLabel->SetLabel(sort_style_names[style]);
+    SortLabel->SetLabel(sort_style_names[style] + wxString(L" \u25BE"));
     SortMapList(style);
 }
 

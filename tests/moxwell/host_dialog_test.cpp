@@ -12,6 +12,7 @@
 #include "moxwell/lobby/ladder.h"
 #include "moxwell/lobby/records.h"
 #include "moxwell/lobby/replay.h"
+#include "moxwell/maps/map_list_form.h"
 #include "moxwell/message_boxes.h"
 #include "moxwell/preferences/preferences.h"
 #include "moxwell/scripts/hooks.h"
@@ -22,6 +23,15 @@
 namespace
 {
 using Lines = std::vector<std::string>;
+
+    void OpenMenuOf(const wxString& name)
+    {
+        for (int row = 0; row < BattleForm->VDTBattleClients->GetRowCount(); ++row)
+            if (const auto member = BattleForm->GetNodeClient(row);
+                name == (member.Bot ? member.Bot->Name : member.Client->Name))
+                BattleForm->VDTBattleClients->SetFocusedRow(row);
+        PrepareMenu(BattleForm->PlayerControlPopupMenu);
+    }
 
 class HostDialogTest : public MoxwellTest
 {
@@ -42,6 +52,8 @@ protected:
     }
 };
 
+using GuestToolsTest = MoxwellTest;
+
 /// Bob hosts a battle for rank 2 and above, with the player ann, the spectator cid, and a bot of ann's.
 class HostToolsTest : public MoxwellTest
 {
@@ -54,15 +66,6 @@ protected:
         BattleForm->HostBattle(1);
         Receive({"JOINEDBATTLE 1 ann", "JOINEDBATTLE 1 cid", "CLIENTBATTLESTATUS bob 1026 0",
                  "CLIENTBATTLESTATUS ann 1044 0", "CLIENTBATTLESTATUS cid 0 0", "ADDBOT 1 Bot ann 1052 255 drowse.so"});
-    }
-
-    static void OpenMenuOf(const wxString& name)
-    {
-        for (int row = 0; row < BattleForm->VDTBattleClients->GetRowCount(); ++row)
-            if (const auto member = BattleForm->GetNodeClient(row);
-                name == (member.Bot ? member.Bot->Name : member.Client->Name))
-                BattleForm->VDTBattleClients->SetFocusedRow(row);
-        PrepareMenu(BattleForm->PlayerControlPopupMenu);
     }
 
     Lines SentByPressing(const wxString& name)
@@ -241,4 +244,31 @@ TEST_F(HostToolsTest, AdminMenuActsOnPlayersOnly)
     AutoTeamsForm->LastTeamsPreview = TeamsProposal{{{{"ann"}}}};
     Receive({"LEFTBATTLE 1 ann"});
     EXPECT_EQ(SentBy([] { AutoTeamsForm->ApplyCurrentConfiguration(); }), Lines{});
+}
+
+TEST_F(GuestToolsTest, AGuestEditsOnlyHisOwnBots)
+{
+    LogIn({"ADDUSER ann DE 0", "BATTLEOPENED 1 0 0 ann 127.0.0.1 8452 8 0 0 0 Missing.smf\ttitle\tIron Dawn 1.2"});
+    BattleForm->JoinBattle(1);
+    Receive({"JOINEDBATTLE 1 bob", "ADDBOT 1 Hers ann 1024 0 drowse.so", "ADDBOT 1 Mine bob 1028 0 drowse.so"});
+    const auto offered = [](const wxString& name)
+    {
+        OpenMenuOf(name);
+        wxString captions;
+        for (const wxMenuItem* item : BattleForm->PlayerControlPopupMenu->GetMenuItems())
+            if (IsVisible(item) && item->IsEnabled() && !item->IsSeparator())
+                captions << item->GetItemLabelText() << ";";
+        return captions;
+    };
+    EXPECT_EQ(offered("ann"), "Ring;Add to group;");
+    EXPECT_EQ(offered("bob"), "Add to group;");
+    EXPECT_EQ(offered("Hers"), "");
+    EXPECT_EQ(offered("Mine"), "Set id;Set team;Set id color;Bonus;Kick player (bot);Set bot's side;");
+
+    MessageBoxes boxes;
+    Press("BattleForm.ReadyButton");
+    EXPECT_TRUE(boxes.Take().at(0).StartsWith("Please download the map"));
+    EXPECT_FALSE(BattleForm->AmIReady());
+    EXPECT_EQ(SentBy([] { BattleForm->mnuAutoStartRectsClick(); }), Lines{});
+    EXPECT_EQ(SentBy([] { MapListForm->SelectMap(MapItems.back()); }), Lines{"SAYBATTLEEX suggests Twin_Rivers.smf"});
 }
