@@ -42,7 +42,7 @@ THostBattleForm::THostBattleForm() : Form("HostBattleForm", "Host battle", wxDef
     NATRadioGroup = NewRadioGroup(
         this, "NATRadioGroup", "NAT traversal", {"None (default)", "Hole punching", "Fixed source ports"},
         [this] { NATRadioGroupClick(); }, 3);
-    SetContent(this, Column({fields, NATRadioGroup, MakeButtons()}, layout_margin));
+    SetContent(this, Column({Grow(fields), NATRadioGroup, MakeButtons()}, layout_margin));
     RefillModList();
     SetMode(HostMode::Normal);
 }
@@ -141,7 +141,7 @@ void THostBattleForm::SetMode(HostMode mode)
     SetPlayersRange(fewest_players, most_players);
     SetCaption(HostButton, host_captions[static_cast<int>(mode)]);
     FitContents();
-    Fit();
+    SetClientSize(GetSizer()->GetMinSize());
 }
 
 void THostBattleForm::Host1Click()

@@ -40,10 +40,18 @@ wxColour LineColour()
     return SystemColour(wxSYS_COLOUR_BTNFACE).ChangeLightness(wxSystemSettings::GetAppearance().IsDark() ? 118 : 80);
 }
 
-void DrawLine(wxDC& dc, const wxString& text, const wxRect& rect, int alignment = wxALIGN_LEFT)
+/// Laying out text takes most of a card's time, and `DrawLabel` with `Ellipsize` would do it twice as often.
+void DrawLine(wxDC& dc, const wxString& text, const wxRect& rect, wxAlignment alignment = wxALIGN_LEFT)
 {
-    dc.DrawLabel(wxControl::Ellipsize(text, dc, wxELLIPSIZE_END, rect.width, wxELLIPSIZE_FLAGS_NONE), rect,
-                 alignment | wxALIGN_CENTER_VERTICAL);
+    if (text.empty())
+        return;
+    const wxSize size = dc.GetTextExtent(text);
+    const wxPoint centred = wxRect(size).CentreIn(rect).GetPosition();
+    if (size.x > rect.width)
+        dc.DrawText(wxControl::Ellipsize(text, dc, wxELLIPSIZE_END, rect.width, wxELLIPSIZE_FLAGS_NONE), rect.x,
+                    centred.y);
+    else
+        dc.DrawText(text, alignment == wxALIGN_LEFT ? rect.x : centred.x, centred.y);
 }
 
 void DrawDetails(wxDC& dc, const TMapInfo& info)

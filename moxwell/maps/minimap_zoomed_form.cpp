@@ -77,8 +77,13 @@ void TMinimapZoomedForm::DrawBoxes(wxBitmap& picture)
 
     wxMemoryDC dc(picture);
     dc.SetFont(NumberFont(font_size).Bold());
-    dc.SetTextForeground(*wxWHITE);
-    for (int slot = 0; slot < MaxTeams; ++slot)
-        if (HasStartRect(slot))
-            dc.DrawLabel(std::to_string(slot + 1), StartRectOnPicture(slot, picture.GetSize()), wxALIGN_CENTER);
+    // With a shadow, for maps of snow.
+    for (const auto& [colour, shift] : {std::pair(*wxBLACK, 1), std::pair(*wxWHITE, 0)})
+    {
+        dc.SetTextForeground(colour);
+        dc.SetDeviceOrigin(shift, shift);
+        for (int slot = 0; slot < MaxTeams; ++slot)
+            if (HasStartRect(slot))
+                dc.DrawLabel(std::to_string(slot + 1), StartRectOnPicture(slot, picture.GetSize()), wxALIGN_CENTER);
+    }
 }

@@ -24,14 +24,19 @@ namespace
 {
 using Lines = std::vector<std::string>;
 
-    void OpenMenuOf(const wxString& name)
-    {
-        for (int row = 0; row < BattleForm->VDTBattleClients->GetRowCount(); ++row)
-            if (const auto member = BattleForm->GetNodeClient(row);
-                name == (member.Bot ? member.Bot->Name : member.Client->Name))
-                BattleForm->VDTBattleClients->SetFocusedRow(row);
-        PrepareMenu(BattleForm->PlayerControlPopupMenu);
-    }
+wxString NameInRow(int row)
+{
+    const TBattleForm::Member member = BattleForm->GetNodeClient(row);
+    return member.Bot ? member.Bot->Name : member.Client->Name;
+}
+
+void OpenMenuOf(const wxString& name)
+{
+    for (int row = 0; row < BattleForm->VDTBattleClients->GetRowCount(); ++row)
+        if (NameInRow(row) == name)
+            BattleForm->VDTBattleClients->SetFocusedRow(row);
+    PrepareMenu(BattleForm->PlayerControlPopupMenu);
+}
 
 class HostDialogTest : public MoxwellTest
 {
@@ -271,4 +276,43 @@ TEST_F(GuestToolsTest, AGuestEditsOnlyHisOwnBots)
     EXPECT_FALSE(BattleForm->AmIReady());
     EXPECT_EQ(SentBy([] { BattleForm->mnuAutoStartRectsClick(); }), Lines{});
     EXPECT_EQ(SentBy([] { MapListForm->SelectMap(MapItems.back()); }), Lines{"SAYBATTLEEX suggests Twin_Rivers.smf"});
+}
+
+TEST_F(HostToolsTest, ListsUsersThenBotsThenThePlayersOfARecording)
+{
+    // With a side, a rank and a state of sync that have no picture.
+    Receive({"CLIENTSTATUS ann 125", "CLIENTBATTLESTATUS ann 264242196 255", "CLIENTSTATUS cid 2"});
+    const auto group = Groups.emplace_back(std::make_shared<TClientGroup>("Friends", 0x00C0FF));
+    group->AddClient("ann");
+    CurrentBattle->GetClient("cid")->LadderRating = 0;
+    CurrentBattle->BattleType = ReplayBattle;
+    ReplayClients = {std::make_shared<TClient>("old", 8, "se", 0)};
+    ReplayClients[0]->SetMode(PlayerMode);
+    VirtualDrawTree& list = *BattleForm->VDTBattleClients;
+    list.ShowColumn(TBattleForm::RankColumn, true);
+    list.ShowColumn(TBattleForm::RatingColumn, true);
+
+    const auto rows_by = [&](int column)
+    {
+        list.OnHeaderClick(column);
+        wxString names;
+        for (int row = 0; row < list.GetRowCount(); ++row)
+            names << NameInRow(row) << " ";
+        return names;
+    };
+    EXPECT_EQ(rows_by(0), "ann bob cid Bot old ");
+    EXPECT_EQ(list.OnGetHint(0, 0, 0), "ann - GERMANY - Moon, Friends");
+    EXPECT_EQ(list.OnGetHint(2, 0, 0), "cid - SWEDEN");
+    EXPECT_EQ(rows_by(0), "cid bob ann Bot old ");
+    EXPECT_EQ(rows_by(1), "bob ann cid Bot old ");
+
+    int last_drawn = -1;
+    list.OnDrawCell = [&, draw = list.OnDrawCell](ListCell& cell)
+    {
+        draw(cell);
+        last_drawn = std::max(last_drawn, cell.row);
+    };
+    BattleForm->Present();
+    EXPECT_TRUE(WaitUntil([&] { return last_drawn == 4; }));
+    BattleForm->Hide();
 }
