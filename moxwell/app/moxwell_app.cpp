@@ -1,5 +1,6 @@
 #include "moxwell/app/moxwell_app.h"
 
+#include "base/globals_manager.h"
 #include "base/locale.h"
 #include "base/logging.h"
 #include "common/guarded.h"
@@ -141,6 +142,7 @@ int MoxwellApp::OnExit()
     DeleteAllTLWs();
     DeletePendingObjects();
     DeInitLib();
+    DestroyGlobals();
     StartAgainIfUpdated();
     // What other threads have logged last: without the application the toolkit would put it into a box.
     wxLog::FlushActive();
