@@ -127,6 +127,7 @@ TEST_F(MoxwellSoak, NoLineFromTheServerDoesHarm)
     constexpr int lines_in_a_round = 200;
     Configure("SaveLogs", 1);
     Start();
+    wxSetEnv("PATH", content.GetPath()); // no browser opens for the maps that are missing
     LineMutator mutator(patterns, gaps);
     for (int round = 0; round < rounds; ++round)
     {
