@@ -36,5 +36,5 @@ void StopLobbyScripts()
 {
     StopInterpreter();
     ForgetPlayerIconTypes();
-    DismantleScriptLayout();
+    ReturnMovedControls();
 }

@@ -6,6 +6,7 @@
 #include "moxwell/scripts/console.h"
 #include "moxwell/scripts/hooks.h"
 #include "moxwell/scripts/script_controls.h"
+#include "moxwell/windows/stacking.h"
 
 namespace
 {
@@ -19,6 +20,7 @@ constexpr long most_characters = 200'000;
 TPythonScriptDebugForm::TPythonScriptDebugForm() : Form("PythonScriptDebugForm", "PythonScriptDebug", {720, 380})
 {
     GiveTaskbarButton(*this);
+    KeepUsableBesideQuestions(*this);
     wxPanel* buttons = NewPanel(this, "Panel1");
     SetContent(buttons,
                Row({NewButton(buttons, "btClear", "Clear", [this] { btClearClick(); }),

@@ -234,12 +234,9 @@ void DeleteScriptControl(wxWindow& control)
         SteadyApp::DestroyAfterHandlers(control);
 }
 
-void DismantleScriptLayout()
+void ReturnMovedControls()
 {
     for (; !moved_controls.empty(); moved_controls.pop_back())
         if (const auto& [control, home] = moved_controls.back(); control && home)
             SetParent(*control, *home);
-    for (const auto& window : std::exchange(made_windows, {}))
-        if (window && window->IsTopLevel())
-            delete window.get();
 }

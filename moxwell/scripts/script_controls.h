@@ -51,5 +51,5 @@ void RequireFreeName(const Component* owner, const wxString& name);
 /// holds no pointer to it or into it. The program's forms and the chat tabs can't be deleted.
 void DeleteScriptControl(wxWindow& control);
 
-/// Before the program's forms are destroyed: gives each its own controls back, and destroys the added forms.
-void DismantleScriptLayout();
+/// Before the forms are destroyed: each expects its own controls to be there, and no others.
+void ReturnMovedControls();
