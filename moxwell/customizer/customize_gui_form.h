@@ -22,6 +22,8 @@ public:
     void Select(wxWindow& control);
     /// Selects what lies at a point of the screen in the chosen form.
     void Pick(const wxPoint& point);
+    /// Ends the recording, unless the file can't be written.
+    void SaveRecording(const wxString& path);
 
     wxChoice* FormSelectionComboBox = nullptr;
     wxTreeCtrl* VDTControls = nullptr;

@@ -102,7 +102,13 @@ void TCustomizeGUIForm::Save2Click()
     PropertiesListEditor->CommitChangesFromEditor();
     const wxString path = wxFileSelector("Save", ProgramFile("lobby\\Python"), "recording.py", "py",
                                          "Python files|*.py", wxFD_SAVE | wxFD_OVERWRITE_PROMPT, this);
+    if (!path.empty())
+        SaveRecording(path);
+}
+
+void TCustomizeGUIForm::SaveRecording(const wxString& path)
+{
     const wxString text = History.ScriptText(TemplateEditorForm->RecordPropertyChange->GetValue(), m_recording_start);
-    if (!path.empty() && WriteScript(path, text))
+    if (WriteScript(path, text))
         SetSaving(Saving::Nothing);
 }

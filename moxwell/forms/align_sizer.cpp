@@ -118,7 +118,7 @@ void AlignSizer::Move(Place& place, Align align, const wxRect& bounds)
     {
         if (other.align != align || !other.child)
             return other.align > align;
-        return Depth(align, other.child->GetRect()) > Depth(align, bounds);
+        return Depth(align, other.child->GetRect()) >= Depth(align, bounds);
     };
 
     auto position = m_places.erase(m_places.begin() + (&place - m_places.data()));

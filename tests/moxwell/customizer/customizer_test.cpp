@@ -5,7 +5,6 @@
 #include "moxwell/scripts/script_test.h"
 #include "support/answers.h"
 
-#include <wx/filedlg.h>
 #include <wx/treectrl.h>
 
 namespace
@@ -33,7 +32,7 @@ protected:
 };
 
 /// All that a layout could change in these controls.
-wxString Snapshot(const std::vector<wxWindow*>& controls)
+std::string Snapshot(const std::vector<wxWindow*>& controls)
 {
     wxString text;
     for (wxWindow* control : controls)
@@ -43,7 +42,7 @@ wxString Snapshot(const std::vector<wxWindow*>& controls)
             for (const Property& property : GetProperties({ComponentOf(control), part}))
                 text << " " << property.name << "=" << PropertyText(property.value);
     }
-    return text;
+    return text.utf8_string();
 }
 } // namespace
 
@@ -52,7 +51,7 @@ TEST_F(CustomizerTest, ProfileIsSavedLoadedAndUnloaded)
     Open();
     const std::vector<wxWindow*> controls = {MainForm->ConnectButton, MainForm->SinglePlayerButton, MainForm->UsersPanel,
                                              MainForm->PageControl1};
-    const wxString original = Snapshot(controls);
+    const std::string original = Snapshot(controls);
 
     Select("MainForm.SinglePlayerButton");
     Type("Hint", "\"); api.ExitLobby() #\n'\\ ${unloadProfileContent} $control");
@@ -76,7 +75,7 @@ TEST_F(CustomizerTest, ProfileIsSavedLoadedAndUnloaded)
     CustomizeGUIForm->VDTControls->SelectItem(CustomizeGUIForm->VDTControls->GetRootItem());
     ASSERT_TRUE(WaitUntil([] { return Grid().IsEnabled(); }));
     EXPECT_TRUE(Find<wxWindow>("Extra.Page.Button").GetParent()->IsTopLevel());
-    const wxString changed = Snapshot(controls);
+    const std::string changed = Snapshot(controls);
 
     Choose("Saveprofile1");
     EXPECT_EQ(Snapshot(controls), original);
@@ -127,18 +126,10 @@ TEST_F(CustomizerTest, HistoryMergesChangesAndPassesOverWhatIsGone)
               "Caption=three\r\nHeight=50\r\nWidth=100\r\nHeight=50\r\nLeft=0\r\nTop=0\r\nWidth=100\r\nAlign=alLeft\r\n"
               "Width=140\r\n");
 
-    for (const char* file : {"/no/such/folder.py", "/recording.py"})
-    {
-        ASSERT_TRUE(Offers("Save2"));
-        const Answers answers(
-            [&](wxDialog& dialog)
-            {
-                if (auto* chooser = dynamic_cast<wxFileDialog*>(&dialog))
-                    chooser->SetPath(content.GetPath() + file);
-                return wxID_OK;
-            });
-        Press("CustomizeGUIForm.Save2");
-    }
+    Answers complaints(wxID_OK);
+    CustomizeGUIForm->SaveRecording(content.GetPath() + "/no/such/folder.py");
+    EXPECT_TRUE(Offers("Save2") && complaints.titles.size() == 1);
+    CustomizeGUIForm->SaveRecording(content.GetPath() + "/recording.py");
     EXPECT_FALSE(Offers("Save2"));
     EXPECT_TRUE(content.Read("recording.py")
                     .starts_with("\tchangeControlProp(\"Extra.Button\",\"\",\"Caption\",\"three\");\r\n"));

@@ -2,8 +2,8 @@
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/lobby/records.h"
 #include "moxwell/mainwindow/main_form.h"
+#include "moxwell/replays/recording.h"
 #include "moxwell/scripts/script_test.h"
-#include "support/replay_file.h"
 
 #include <fstream>
 
@@ -36,7 +36,7 @@ std::string DocumentedExample()
 
 TEST_F(ScriptTest, QueriesTellTheLobby)
 {
-    content.Write("demos/duel.sdf", ReplayFile{.script = ScriptOfGame("Twin_Rivers.smf", "Iron Dawn 1.2", 2), .duration = 90}.Bytes());
+    content.Write("demos/duel.sdf", Recording().Bytes());
     LogIn({"ADDUSER ann FR 2000", "ADDUSER cy SE 1", "CLIENTSTATUS ann 14",
            "BATTLEOPENED 7 0 1 ann 10.0.0.1 8452 8 1 2 -5 Twin_Rivers.smf\tCome in\tIron Dawn 1.2", "JOINEDBATTLE 7 cy"});
     ASSERT_TRUE(WaitUntil([] { return Holds("api.GetReplays()"); }));
@@ -64,8 +64,8 @@ TEST_F(ScriptTest, QueriesTellTheLobby)
         rivers = api.GetMaps()["Twin_Rivers.smf"]
         assert len(rivers["Hash"]) == 8 and rivers["Width"] > 0 and set(rivers["StartPos"][1]) == {"x", "y"}, rivers
         replay = api.GetReplays()[0]
-        same([replay["FileName"], replay["Date"].year, replay["MapName"], sorted(replay["Users"])],
-             ["duel.sdf", 2009, "Twin_Rivers.smf", ["Player0", "Player1"]])
+        same([replay["FileName"], replay["Date"].year, replay["StartEnergy"], sorted(replay["Users"])],
+             ["duel.sdf", 2009, 1500, ["Ann", "Bob"]])
         raises(TypeError, api.JoinBattle, "7", "")
         raises(TypeError, api.SendProtocol, None)
 
@@ -141,7 +141,7 @@ TEST_F(ScriptInWorldTest, ActionsReachTheBattleRoom)
 {
     content.AddEngine();
     Enter();
-    Python("assert api.HostBattle(6, 1, 'Paper Fleet 0.3', 'By a script', 'key', 8453, 0)");
+    Python("assert api.HostBattle(6, 0, 'Paper Fleet 0.3', 'By a script', 'key', 8453, 0)");
     const std::string opened = server->WaitForLine("OPENBATTLE").value_or("");
     EXPECT_TRUE(opened.starts_with("OPENBATTLE 0 0 key 8453 6 ") && opened.ends_with("\tBy a script\tPaper Fleet 0.3"))
         << opened;
@@ -169,7 +169,7 @@ TEST_F(ScriptInWorldTest, ActionsReachTheBattleRoom)
 
 TEST_F(ScriptInWorldTest, HostsAReplay)
 {
-    content.Write("demos/duel.sdf", ReplayFile{ScriptOfGame("Twin_Rivers.smf", "Iron Dawn 1.2", 2)}.Bytes());
+    content.Write("demos/duel.sdf", Recording().Bytes());
     Enter();
     ASSERT_TRUE(WaitUntil([] { return Holds("api.GetReplays()"); }));
     Python("assert api.HostReplay(api.GetReplays()[0]['FileName'], 4, 0, 'Film', '', 8452, 0)");
@@ -181,7 +181,7 @@ TEST_F(ScriptInWorldTest, DocumentedExampleWorks)
     Install("helper", DocumentedExample());
     Enter();
     Python("api.SendProtocol('JOIN main'); api.SendProtocol('SAY main !players')");
-    EXPECT_TRUE(server->WaitForLine("SAY main 1 players are online, bob."));
+    EXPECT_TRUE(server->WaitForLine("SAY main " + std::to_string(AllClients.size()) + " players are online, bob."));
 
     const size_t items = MainForm->HostBattlePopupMenu->GetMenuItemCount();
     Press("PythonScriptDebugForm.btReloadScripts");

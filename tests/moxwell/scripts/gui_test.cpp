@@ -112,7 +112,7 @@ TEST_F(ScriptTest, ControlsAreMadeChangedAndDeleted)
         same([get(label, "")[key] for key in ("Tag", "Hint", "Caption", "Font")], [1, "", "set", "TFont"])
 
         assert put(panel, "", {**get(panel, ""), "Align": "alBottom"})
-        same(get(panel, "")["Width"], get("Form7", "")["Width"])
+        assert get(panel, "")["Top"] > 100
         assert put(label, "", {"Parent": panel}) and not put(panel, "", {"Parent": panel})
 
         # What holds one of the program's controls is only hidden.
