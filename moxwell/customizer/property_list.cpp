@@ -78,6 +78,8 @@ wxString TextOf(const wxPGProperty& row)
 PropertyList::PropertyList(wxWindow* parent)
     : wxPropertyGrid(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxPG_HIDE_MARGIN | wxPG_SPLITTER_AUTO_CENTER)
 {
+    // Or it would ask for the width of its longest text.
+    SetMinSize({300, 200});
     SetColumnProportion(0, 1);
     SetColumnProportion(1, 2);
     Bind(wxEVT_PG_CHANGED,

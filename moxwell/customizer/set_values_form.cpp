@@ -5,6 +5,7 @@
 #include "moxwell/misc/text.h"
 
 #include <wx/propgrid/propgrid.h>
+#include <wx/settings.h>
 
 namespace
 {
@@ -20,7 +21,9 @@ TSetValuesForm::TSetValuesForm() : Form("SetValuesForm", "", wxDefaultSize, drop
                                        wxPG_HIDE_MARGIN | wxPG_SPLITTER_AUTO_CENTER),
                     "TValueListEditor");
     SetValues->Bind(wxEVT_PG_CHANGED, [this](wxPropertyGridEvent&) { SetValuesChange(); });
-    Dock(SetValues, Align::Client);
+    // What shows of the window around the grid is its border.
+    SetBackgroundColour(wxSystemSettings::GetColour(wxSYS_COLOUR_GRAYTEXT));
+    SetContent(this, Column({Grow(SetValues)}), 1);
 }
 
 void TSetValuesForm::Edit(wxWindow& button, const std::vector<wxString>& members, const wxString& set,

@@ -376,6 +376,9 @@ void ChangeFont(wxWindow& window, Change change)
     wxFont font = window.GetFont();
     change(font);
     window.SetFont(font);
+    // A button whose caption has just been changed would keep its old font.
+    if (dynamic_cast<wxAnyButton*>(&window))
+        window.SetLabel(window.GetLabel());
     Relayout(&window);
 }
 

@@ -33,6 +33,8 @@ constexpr auto look_again_after = 2ms;
 constexpr double switch_interval_seconds = 0.0002;
 
 constexpr int container_levels = 3;
+/// A hook that does what calls it again would fill the stack.
+constexpr int most_nested_calls = 20;
 
 /// Prepares a fresh interpreter. Output reaches the console in whole lines, so that those of two threads don't mix.
 constexpr const char* preparation = R"(
@@ -86,6 +88,12 @@ private:
 
 void RunOnMainThread(const std::function<void()>& work)
 {
+    static int nested_calls = 0;
+    if (nested_calls == most_nested_calls)
+        throw std::runtime_error("The scripts and the lobby call each other without end.");
+    wxON_BLOCK_EXIT_SET(nested_calls, int{nested_calls});
+    ++nested_calls;
+
     const auto since = std::exchange(in_script_since, std::nullopt);
     wxON_BLOCK_EXIT_SET(in_script_since, since);
     const py::gil_scoped_release unlocked;
@@ -119,7 +127,8 @@ void PrintError(const py::error_already_set& error)
     }
     catch (const py::error_already_set&)
     {
-        ConsoleWrite(wxString::FromUTF8(error.what()));
+        // Not `what`: that runs Python again, and never returns when Python's stack is full.
+        ConsoleWrite(wxString::FromUTF8(PyExceptionClass_Name(error.type().ptr())));
     }
 }
 

@@ -1,6 +1,7 @@
 #include "moxwell/scripts/script_controls.h"
 
 #include "common/steady_app.h"
+#include "moxwell/chat/ex_rich_edit.h"
 #include "moxwell/chat/my_tab_sheet.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/form.h"
@@ -14,7 +15,6 @@ namespace
 const wxSize new_form_size(320, 240);
 /// For what has no size of its own: panels, lists, pictures.
 const wxSize new_area_size(160, 80);
-constexpr int least_own_size = 8;
 
 /// A form that a script or the customizer has made.
 class TScriptForm : public Form<wxFrame>
@@ -25,6 +25,29 @@ public:
         ComponentOf(this).ClassName = "TScriptForm";
         GiveTaskbarButton(*this);
     }
+
+    /// The window appears a moment later, and where it lay when it was shown. By then its script has given it a place.
+    void Open()
+    {
+        Show();
+        Bind(wxEVT_SHOW, &TScriptForm::OnFirstShowing, this);
+    }
+
+private:
+    void OnFirstShowing(wxShowEvent& event)
+    {
+        event.Skip();
+        Unbind(wxEVT_SHOW, &TScriptForm::OnFirstShowing, this);
+        CallAfter([this, place = m_place] { Move(place); });
+    }
+
+    void DoSetSize(int x, int y, int width, int height, int flags) override
+    {
+        Form::DoSetSize(x, y, width, height, flags);
+        m_place = GetPosition();
+    }
+
+    wxPoint m_place;
 };
 
 struct MovedControl
@@ -89,6 +112,14 @@ void Move(wxWindow& control, const wxString& parent_path)
     Require(SetParent(control, *parent), "It can't be moved there.");
     if (is_needed)
         moved_controls.push_back({&control, home});
+}
+
+wxSize FirstSizeOf(wxWindow& control)
+{
+    const bool is_area = CanHoldControls(control) || control.IsKindOf(wxCLASSINFO(wxListBox)) ||
+                         control.IsKindOf(wxCLASSINFO(wxNotebook)) || control.IsKindOf(wxCLASSINFO(wxStaticBitmap)) ||
+                         dynamic_cast<TExRichEdit*>(&control);
+    return is_area ? new_area_size : control.GetBestSize();
 }
 
 void TakeFromNotebook(wxWindow& page)
@@ -193,7 +224,7 @@ wxWindow& AddScriptForm(const wxString& name, const wxString& caption, int borde
     const std::vector<wxString> borders = GetEnumPropertyList(ComponentOf(form), "BorderStyle");
     if (border >= 0 && border < std::ssize(borders))
         SetProperty(ComponentOf(form), "BorderStyle", borders[border]);
-    form->Show();
+    form->Open();
     return NoteAsMade(*form);
 }
 
@@ -204,11 +235,9 @@ wxWindow& AddScriptControl(wxWindow& parent, const wxString& name, const wxStrin
     wxWindow* control = NewControlOfClass(parent, name, class_name);
     Require(control, "There is no class " + class_name);
 
-    const wxSize own = control->GetBestSize();
-    const bool has_own_size = own.x >= least_own_size && own.y >= least_own_size;
     // A splitter has docked itself.
     if (AlignSizer& sizer = AlignSizer::Of(parent); sizer.GetAlign(*control) == Align::None)
-        sizer.SetBounds(*control, has_own_size ? own : new_area_size);
+        sizer.SetBounds(*control, FirstSizeOf(*control));
     return NoteAsMade(*control);
 }
 

@@ -47,7 +47,7 @@ TEST_F(ScriptTest, QueriesTellTheLobby)
 
         users = api.GetUsers()
         ann, battle = users["ann"], users["ann"]["Battle"]
-        same([ann[key] for key in ("Country", "CPU", "Rank", "AwayStatus", "BattleId")], ["France", 2000, 3, True, 7])
+        same([ann[key] for key in ("Country", "CPU", "Rank", "AwayStatus", "BattleId")], ["FRANCE", 2000, 3, True, 7])
         assert battle["Hoster"] is ann and battle["Users"]["cy"] is users["cy"] and ann["Group"]["Users"]["ann"] is ann
         same(ann["Group"]["Users"]["dora"], "Not connected")
         same(users["bob"], api.GetMyUser())

@@ -83,6 +83,13 @@ def handleIn(line): assert "spam" not in line
         EXPECT_TRUE(ConsoleHas(complaint));
     EXPECT_FALSE(ConsoleHas("AssertionError"));
 
+    Python(R"(
+        handleIn = lambda line: api.HandleProtocol(line) or ""
+        api.HandleProtocol("LOOP")
+        del handleIn
+    )");
+    EXPECT_TRUE(ConsoleHas("without end"));
+
     Python("api.Disconnect()");
     Quit();
     EXPECT_TRUE(content.Read("Moxwell_script_log.txt")
