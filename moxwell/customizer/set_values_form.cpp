@@ -5,7 +5,6 @@
 #include "moxwell/misc/text.h"
 
 #include <wx/propgrid/propgrid.h>
-#include <wx/settings.h>
 
 namespace
 {
@@ -21,8 +20,7 @@ TSetValuesForm::TSetValuesForm() : Form("SetValuesForm", "", wxDefaultSize, drop
                                        wxPG_HIDE_MARGIN | wxPG_SPLITTER_AUTO_CENTER),
                     "TValueListEditor");
     SetValues->Bind(wxEVT_PG_CHANGED, [this](wxPropertyGridEvent&) { SetValuesChange(); });
-    // What shows of the window around the grid is its border.
-    SetBackgroundColour(wxSystemSettings::GetColour(wxSYS_COLOUR_GRAYTEXT));
+    // The margin leaves the window's border to be seen.
     SetContent(this, Column({Grow(SetValues)}), 1);
 }
 

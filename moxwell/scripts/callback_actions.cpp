@@ -16,6 +16,7 @@
 #include "moxwell/scripts/script_requests.h"
 
 #include <wx/bmpcbox.h>
+#include <wx/modalhook.h>
 
 namespace
 {
@@ -30,6 +31,16 @@ public:
 
 private:
     bool& m_mark;
+};
+
+/// While it lives, modal windows are cancelled unseen: the script would wait for a player who has asked for nothing.
+class NoQuestions : public wxModalDialogHook
+{
+public:
+    NoQuestions() { Register(); }
+
+private:
+    int Enter(wxDialog*) override { return wxID_CANCEL; }
 };
 
 struct HostFields
@@ -232,6 +243,7 @@ bool TCallback::SetMyReadyStatus(bool ready)
         return false;
     if (ready == BattleForm->AmIReady())
         return true;
+    const NoQuestions quiet;
     BattleForm->ReadyButtonClick();
     if (BattleForm->AmIReady() && MyClient)
         MyClient->SetReadyStatus(true);
@@ -250,6 +262,7 @@ bool TCallback::ChangeMap(const wxString& map_name)
         std::ranges::find_if(MapList, [&](const wxString& name) { return name.IsSameAs(map_name, false); });
     if (BattleState == RoomState::Joined || map == MapList.end())
         return false;
+    const NoQuestions quiet;
     BattleForm->ChangeMap(static_cast<int>(map - MapList.begin()));
     if (TBattleForm::IsHosting())
         BattleForm->SendBattleInfoToServer();

@@ -119,7 +119,8 @@ TEST_F(ScriptTest, JoiningAndHostingAskNobody)
                           assert not api.JoinBattle(8, "") and not api.StartBattle() and not api.SetMyReadyStatus(True)
                           assert not api.HostReplay("missing.sdf", 4, 0, "Film", "", 8452, 0)
                           assert not api.HostBattle(4, 0, "No such game", "Title", "", 8452, 0)
-                          assert api.ChangeMap("salt_flats.SMF") and not api.ChangeMap("Nowhere")
+                          assert api.ChangeMap("night_moor.SMF") # It has no minimap.
+                          assert api.ChangeMap("Salt_Flats.smf") and not api.ChangeMap("Nowhere")
                           assert api.JoinBattle(7, "sesame")
                       )");
                   }),
