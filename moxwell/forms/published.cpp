@@ -460,6 +460,40 @@ const Table& TableFor(const PropertyHolder& holder)
     static const Table font = MakeTable({PublishFont});
     return holder.part.empty() ? own : font;
 }
+
+/// Marks the place in a sizer that a control has left, until it comes back.
+struct Seat : wxObject
+{
+    explicit Seat(wxWindow& owner) : control(&owner) {}
+
+    const wxWeakRef<wxWindow> control;
+};
+
+void LeaveSeat(wxWindow& control)
+{
+    wxSizer* sizer = control.GetContainingSizer();
+    if (!sizer)
+        return;
+    wxSizerItem* item = sizer->GetItem(&control);
+    item->AssignSpacer(0, 0);
+    item->SetUserData(new Seat(control));
+}
+
+bool ReturnToSeat(wxSizer& sizer, wxWindow& control)
+{
+    for (wxSizerItem* item : sizer.GetChildren())
+    {
+        if (item->IsSizer() && ReturnToSeat(*item->GetSizer(), control))
+            return true;
+        if (const auto* seat = dynamic_cast<Seat*>(item->GetUserData()); seat && seat->control == &control)
+        {
+            item->AssignWindow(&control);
+            control.SetContainingSizer(&sizer);
+            return true;
+        }
+    }
+    return false;
+}
 } // namespace
 
 wxString PropertyHolder::GetClassName() const
@@ -533,13 +567,14 @@ bool SetParent(wxWindow& control, wxWindow& parent)
         book->RemovePage(book->FindPage(&control));
         control.Show();
     }
-    if (wxSizer* sizer = control.GetContainingSizer())
-        sizer->Detach(&control);
+    LeaveSeat(control);
     control.Reparent(&parent);
     before->Layout();
 
     if (auto* book = dynamic_cast<wxNotebook*>(&parent))
         return book->AddPage(&control, control.GetLabel());
+    if (ReturnToSeat(AlignSizer::Of(parent), control))
+        parent.Layout();
     AlignSizer::Of(parent).SetBounds(control, bounds);
     AlignSizer::Of(parent).SetAlign(control, align);
     return true;

@@ -117,12 +117,6 @@ void SetScriptMenuContext(const wxMenu& menu, const wxString& context)
     menu_contexts[&menu] = context;
 }
 
-void RebuildMenuKeepingScriptItems(wxMenu& menu, const std::function<void()>& fill)
-{
-    ClearUnnamedItems(&menu);
-    fill();
-}
-
 std::optional<size_t> TGUI::FindItem(int id) const
 {
     if (id < 1 || id > std::ssize(m_menu_items) || !items[m_menu_items[id - 1]].menu)

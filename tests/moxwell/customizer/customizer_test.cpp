@@ -19,7 +19,10 @@ protected:
     }
 
     static void Select(const wxString& path) { CustomizeGUIForm->Select(Find<wxWindow>(path)); }
-    static void Type(const wxString& name, const wxString& value) { Grid().ChangePropertyValue(name, wxVariant(value)); }
+    static void Type(const wxString& name, const wxString& value)
+    {
+        Grid().ChangePropertyValue(name, wxVariant(value));
+    }
     static PropertyList& Grid() { return *CustomizeGUIForm->PropertiesListEditor; }
 
     static void Choose(const wxString& item, const std::vector<wxString>& typed = {""})
@@ -49,8 +52,8 @@ std::string Snapshot(const std::vector<wxWindow*>& controls)
 TEST_F(CustomizerTest, ProfileIsSavedLoadedAndUnloaded)
 {
     Open();
-    const std::vector<wxWindow*> controls = {MainForm->ConnectButton, MainForm->SinglePlayerButton, MainForm->UsersPanel,
-                                             MainForm->PageControl1};
+    const std::vector<wxWindow*> controls = {MainForm->ConnectButton, MainForm->SinglePlayerButton,
+                                             MainForm->UsersPanel, MainForm->PageControl1};
     const std::string original = Snapshot(controls);
 
     Select("MainForm.SinglePlayerButton");
@@ -137,7 +140,11 @@ TEST_F(CustomizerTest, HistoryMergesChangesAndPassesOverWhatIsGone)
     Select("MainForm.ConnectButton");
     Type("Tag", "1");
     Type("Tag", "2");
+    const wxRect neighbour = MainForm->SinglePlayerButton->GetRect();
+    Grid().ApplyValue("Parent", "Extra");
+    EXPECT_NE(MainForm->SinglePlayerButton->GetRect(), neighbour);
     Choose("Resetchanges1");
+    EXPECT_EQ(MainForm->SinglePlayerButton->GetRect(), neighbour);
     EXPECT_EQ(ComponentOf(MainForm->ConnectButton).Tag, 0);
     EXPECT_EQ(History.Count(), 0);
 }

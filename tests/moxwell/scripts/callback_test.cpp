@@ -38,7 +38,8 @@ TEST_F(ScriptTest, QueriesTellTheLobby)
 {
     content.Write("demos/duel.sdf", Recording().Bytes());
     LogIn({"ADDUSER ann FR 2000", "ADDUSER cy SE 1", "CLIENTSTATUS ann 14",
-           "BATTLEOPENED 7 0 1 ann 10.0.0.1 8452 8 1 2 -5 Twin_Rivers.smf\tCome in\tIron Dawn 1.2", "JOINEDBATTLE 7 cy"});
+           "BATTLEOPENED 7 0 1 ann 10.0.0.1 8452 8 1 2 -5 Twin_Rivers.smf\tCome in\tIron Dawn 1.2",
+           "JOINEDBATTLE 7 cy"});
     ASSERT_TRUE(WaitUntil([] { return Holds("api.GetReplays()"); }));
 
     Python(R"(
@@ -111,7 +112,8 @@ TEST_F(ScriptTest, GroupsAndServersAreReplacedWholeOrNotAtAll)
 
 TEST_F(ScriptTest, JoiningAndHostingAskNobody)
 {
-    LogIn({"ADDUSER ann FR 2000", "BATTLEOPENED 7 0 0 ann 10.0.0.1 8452 8 1 6 5 Twin_Rivers.smf\tExperts\tIron Dawn 1.2"});
+    LogIn({"ADDUSER ann FR 2000",
+           "BATTLEOPENED 7 0 0 ann 10.0.0.1 8452 8 1 6 5 Twin_Rivers.smf\tExperts\tIron Dawn 1.2"});
     EXPECT_EQ(SentBy(
                   []
                   {

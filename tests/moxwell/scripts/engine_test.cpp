@@ -72,8 +72,9 @@ def handleIn(line): assert "spam" not in line
 
     EXPECT_TRUE(AllClients.Find(L"jürgen"));
     EXPECT_EQ(AllClients.size(), 2);
-    EXPECT_EQ(SentBy([] { Python("for line in 'drop', 'two', 'number', 'say main Hi  there': api.SendProtocol(line)"); }),
-              Lines({"ONE", "NUMBER", "SAY main Hi  there"}));
+    EXPECT_EQ(
+        SentBy([] { Python("for line in 'drop', 'two', 'number', 'say main Hi  there': api.SendProtocol(line)"); }),
+        Lines({"ONE", "NUMBER", "SAY main Hi  there"}));
     EXPECT_EQ(SentBy([] { MainForm->ProcessCommand("quit", false); }), Lines());
     EXPECT_EQ(ScriptOnStartOrvel("script.txt"), "-window script.txt");
     EXPECT_EQ(ScriptOnStartOrvel(""), "");
@@ -92,8 +93,9 @@ def handleIn(line): assert "spam" not in line
 
     Python("api.Disconnect()");
     Quit();
-    EXPECT_TRUE(content.Read("Moxwell_script_log.txt")
-                    .find("closed after ['connected', 'login', 'logged in', 'disconnect'") != std::string::npos);
+    EXPECT_TRUE(
+        content.Read("Moxwell_script_log.txt").find("closed after ['connected', 'login', 'logged in', 'disconnect'") !=
+        std::string::npos);
 }
 
 TEST_F(ScriptTest, ConsoleLoadsReloadsAndKeepsALog)
@@ -113,7 +115,8 @@ TEST_F(ScriptTest, ConsoleLoadsReloadsAndKeepsALog)
     Python("api.ReloadScript('second')");
     EXPECT_EQ(Console(), "changed\nnew\nnew\n");
 
-    const wxRegEx log(L"^\r\n-{20}\r\n.+ - .+\r\n-{20}\r\n\r\nGrüße 1!\r\n\r\nnew\r\n\r\nchanged\r\nnew\r\n\r\nnew\r\n\r\n$");
+    const wxRegEx log(
+        L"^\r\n-{20}\r\n.+ - .+\r\n-{20}\r\n\r\nGrüße 1!\r\n\r\nnew\r\n\r\nchanged\r\nnew\r\n\r\nnew\r\n\r\n$");
     EXPECT_TRUE(log.Matches(wxString::FromUTF8(content.Read("Moxwell_script_log.txt"))));
 }
 
