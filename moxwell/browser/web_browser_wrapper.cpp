@@ -1,10 +1,10 @@
 #include "moxwell/browser/web_browser_wrapper.h"
 
 #include "base/late_library.h"
-#include "base/system_util.h"
 #include "common/guarded.h"
 #include "moxwell/browser/browser_view.h"
 #include "moxwell/forms/component.h"
+#include "moxwell/misc/files.h"
 #include "moxwell/misc/report.h"
 
 #include <wx/dcclient.h>
@@ -97,7 +97,7 @@ void TWebBrowserWrapper::LoadWaitingPage()
 
 bool TWebBrowserWrapper::MakeView()
 {
-    static const wxDllType module = LoadLate(WithSeparator(GetExecutableFolder()) + "moxwell_browser.so");
+    static const wxDllType module = LoadLate(ProgramFile("moxwell_browser.so"));
     LATE_FUNCTION(module, MakeBrowserView);
     if (!MakeBrowserView)
     {

@@ -1,5 +1,6 @@
 #include "moxwell/forms/published.h"
 
+#include "moxwell/browser/web_browser_wrapper.h"
 #include "moxwell/chat/ex_rich_edit.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/drawing.h"
@@ -256,8 +257,15 @@ void PublishWindows(Table& table)
     window.Event("OnKeyDown", "TKeyEvent");
     window.Event("OnKeyUp", "TKeyEvent");
     window.Event("OnKeyPress", "TKeyPressEvent");
-    Publisher<wxWindow>(table, [](const Component& each) { return each.ClassName == "TWebBrowserWrapper"; })
-        .Event("OnBeforeNavigate2", "TWebBrowserBeforeNavigate2");
+
+    Publisher<TWebBrowserWrapper> browser(table);
+    browser.Event("OnBeforeNavigate2", "TWebBrowserBeforeNavigate2");
+    browser.Text("URL", &TWebBrowserWrapper::GetURL, &TWebBrowserWrapper::NavigateToURL, "tkString");
+    for (const auto& [name, option] : {std::pair("UseCustomCtxMenu", &TWebBrowserWrapper::UseCustomCtxMenu),
+                                       std::pair("Show3DBorder", &TWebBrowserWrapper::Show3DBorder),
+                                       std::pair("ShowScrollBars", &TWebBrowserWrapper::ShowScrollBars),
+                                       std::pair("AllowTextSelection", &TWebBrowserWrapper::AllowTextSelection)})
+        browser.Boolean(name, option, [option](auto& each, bool is_on) { each.*option = is_on; });
 }
 
 /// By the names of "BorderStyle".

@@ -18,11 +18,7 @@ namespace fs = std::filesystem;
 
 namespace
 {
-wxString& TheProgramFolder()
-{
-    static wxString folder = WithSeparator(GetExecutableFolder());
-    return folder;
-}
+wxString program_folder;
 
 /// All that the folder holds; nothing when it can't be read.
 std::vector<fs::path> ListFolder(const fs::path& folder)
@@ -121,12 +117,13 @@ std::string ReadTail(const wxString& path, std::streamoff length)
 
 const wxString& ProgramFolder()
 {
-    return TheProgramFolder();
+    static const wxString of_executable = program_folder.empty() ? WithSeparator(GetExecutableFolder()) : wxString();
+    return program_folder.empty() ? of_executable : program_folder;
 }
 
 void SetProgramFolder(const wxString& folder)
 {
-    TheProgramFolder() = WithSeparator(folder);
+    program_folder = WithSeparator(folder);
 }
 
 wxString ProgramFile(const wxString& relative_path)

@@ -16,6 +16,12 @@ foreach(item maps/twin_rivers mods/iron_dawn ${offered})
     file(REMOVE_RECURSE ${TO}/${item})
 endforeach()
 
+# Moxwell's default skin.
+file(MAKE_DIRECTORY ${TO}/lobby/SPThemes)
+execute_process(COMMAND ${CMAKE_COMMAND} -E tar cf ${TO}/lobby/SPThemes/default.ssk --format=7zip .
+    WORKING_DIRECTORY ${TO}/skin COMMAND_ERROR_IS_FATAL ANY)
+file(REMOVE_RECURSE ${TO}/skin)
+
 # The content site has the files that its index names, and a picture of one map.
 set(files ${TO}/site/files)
 execute_process(COMMAND ${BMP} ${files}/Reed_Delta/minimap.ppm ${files}/Reed_Delta.bmp COMMAND_ERROR_IS_FATAL ANY)

@@ -31,3 +31,7 @@ void AddLadderPages(WebServer& web);
 
 /// "/?act=upload": takes replays, which "/replays/N.sdf" gives back. Add it after the home page.
 void AddReplayPages(WebServer& web);
+
+/// "/moxwell.php/" and "/?feed=rss2": the news. "/Moxwell_update_v3.txt": that file of the site's folder, and without
+/// one an offer of the revision that Moxwell already has.
+void AddNewsPages(WebServer& web, const std::filesystem::path& site);

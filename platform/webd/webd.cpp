@@ -33,6 +33,7 @@ Webd::Webd(const WebdOptions& options)
     AddAnnouncePages(web, shelf, tracker);
     AddPortTestPages(web);
     AddHomePages(web);
+    AddNewsPages(web, options.site);
     AddLadderPages(web);
     AddReplayPages(web);
     if (options.site.empty())

@@ -1,0 +1,61 @@
+#include "moxwell/news/lobby_update_thread.h"
+
+#include "moxwell/downloads/http_get_form.h"
+#include "moxwell/forms/boxes.h"
+#include "moxwell/mainwindow/main_form.h"
+#include "moxwell/misc/files.h"
+#include "moxwell/misc/revision.h"
+#include "moxwell/misc/sites.h"
+#include "moxwell/misc/text.h"
+#include "moxwell/misc/web_request.h"
+#include "moxwell/news/update_offer.h"
+#include "moxwell/preferences/preferences.h"
+
+#include <wx/stdpaths.h>
+
+namespace
+{
+constexpr std::uint64_t largest_update_file = 1 << 20;
+
+void Warn(const wxString& line)
+{
+    OnMain([&] { MainForm->AddMainLog(line, Colors.Normal); });
+}
+
+/// The last update has left it there.
+void DeleteOldProgram()
+{
+    const wxString old_program = wxStandardPaths::Get().GetExecutablePath() + ".old";
+    if (wxFileExists(old_program))
+        wxRemoveFile(old_program);
+}
+} // namespace
+
+void TLobbyUpdateThread::Execute()
+{
+    Sleep(Delay);
+    if (TestDestroy() || OnMain([] { return HttpGetForm->IsShown(); }))
+        return;
+    OnMain(DeleteOldProgram);
+
+    HttpRequest request = OnMain([] { return MakeWebRequest(UpdateFileUrl()); });
+    request.maximum_size = largest_update_file;
+    const HttpResponse response = HttpSend(request, StopToken());
+    if (!response.Succeeded())
+        return Warn("Warning: Lobby update server unavailable.");
+    const std::optional<UpdateOffer> offer = ParseUpdateFile(DecodeText(response.body), Beta);
+    if (!offer)
+        return Warn("Warning: Auto-update file broken.");
+
+    if (!Force && offer->revision <= GetLobbyRevision())
+    {
+        if (!Quiet)
+            MessageDlgThread("Your lobby version is up to date.", MessageKind::Information);
+        return;
+    }
+    const bool must_ask = !Force && !(Quiet && Beta);
+    if (must_ask && MessageDlgThread(offer->message, MessageKind::Information, MessageButtons::YesNo) != wxID_YES)
+        return;
+    const DownloadRequest download{offer->url, "_AutoUpdateTempFile.7z", DownloadRequest::program_update};
+    OnMain([&] { HttpGetForm->OnStartDownloadMessage(download); });
+}
