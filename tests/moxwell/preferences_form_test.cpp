@@ -1,0 +1,294 @@
+#include "moxwell/preferences/preferences_form.h"
+
+#include "moxwell/battle/battle_form.h"
+#include "moxwell/chat/ex_rich_edit.h"
+#include "moxwell/colors/color_picker_form.h"
+#include "moxwell/colors/colors_preference.h"
+#include "moxwell/forms/controls.h"
+#include "moxwell/forms/layout.h"
+#include "moxwell/forms/virtual_draw_tree.h"
+#include "moxwell/logon/agreement_form.h"
+#include "moxwell/logon/logon_form.h"
+#include "moxwell/logon/new_account_form.h"
+#include "moxwell/mainwindow/main_form.h"
+#include "moxwell/misc/system.h"
+#include "platform/registry/reg_key.h"
+
+#include "moxwell/boxes_of.h"
+#include "moxwell/moxwell_test.h"
+
+namespace
+{
+const char* const illegal_characters = "Your username and/or password consists of illegal characters!";
+
+RegKey Key(const wxString& path)
+{
+    return RegKey("HKEY_CURRENT_USER\\Software\\Moxwell\\" + path);
+}
+
+long StoredNumber(const wxString& path, const wxString& name)
+{
+    long number = 12345;
+    Key(path).QueryValue(name, &number);
+    return number;
+}
+
+wxString StoredText(const wxString& path, const wxString& name)
+{
+    wxString text;
+    Key(path).QueryValue(name, text);
+    return text;
+}
+
+void Type(const wxString& path, const wxString& text)
+{
+    SetText(&Find<wxTextCtrl>(path), text);
+}
+
+wxString Apply()
+{
+    return BoxesOf([] { Press("PreferencesForm.ApplyAndCloseButton"); });
+}
+
+class PreferencesTest : public MoxwellTest
+{
+};
+
+class LogonTest : public MoxwellTest
+{
+protected:
+    LogonTest()
+    {
+        Configure("UseLogonForm", 1);
+        Configure("ConnectOnStartup", 0);
+    }
+
+    void StartWithLogonWindow()
+    {
+        Start();
+        ASSERT_TRUE(WaitUntil([] { return LogonForm->IsShown(); }));
+    }
+
+    static wxString Login()
+    {
+        return BoxesOf([] { Press("LogonForm.btLogin"); });
+    }
+};
+} // namespace
+
+TEST_F(PreferencesTest, OnlyApplyChangesTheRecordAndOnlyTypedPasswordsAreHashed)
+{
+    LogIn();
+    const TPreferences before = CurrentPreferences;
+    PreferencesForm->Show();
+    EXPECT_EQ(Apply(), "");
+    EXPECT_EQ(CurrentPreferences, before);
+
+    PreferencesForm->Show();
+    Press("PreferencesForm.CheckBox1");
+    Type("PreferencesForm.PasswordEdit", "two words");
+    EXPECT_EQ(Apply(), illegal_characters);
+    Type("PreferencesForm.UsernameEdit", "");
+    EXPECT_EQ(Apply(), "\"Username\" field should not be left empty!");
+    Press("PreferencesForm.CancelAndCloseButton");
+    EXPECT_EQ(CurrentPreferences, before);
+    EXPECT_TRUE(Find<wxCheckBox>("PreferencesForm.CheckBox1").GetValue());
+
+    CurrentPreferences.LadderPassword = "climber";
+    PreferencesForm->Show();
+    Press("PreferencesForm.DisplayQuickJoinPanelCheckBox");
+    Press("PreferencesForm.RadioButton6");
+    SetPosition(&Find<wxSlider>("PreferencesForm.ChatLogsLimitTracker"), 1200);
+    EXPECT_EQ(Find<wxCheckBox>("PreferencesForm.ChatLogsLimitCheckBox").GetLabel(), "Limit chat logs to 1200 lines");
+    Type("PreferencesForm.UsernameEdit", "robert");
+    Type("PreferencesForm.PasswordEdit", "fresh");
+    EXPECT_EQ(Apply(), "");
+
+    TPreferences expected = before;
+    expected.DisplayQuickJoinPanel = false;
+    expected.TabStyle = TabStyleFlatButtons;
+    expected.ChatLogsLimit = 1200;
+    expected.Username = "robert";
+    expected.Password = GetMD5Hash("fresh");
+    EXPECT_EQ(CurrentPreferences, expected);
+    EXPECT_EQ(LogonForm->txtPassword->GetValue(), expected.Password);
+    EXPECT_FALSE(MainForm->QuickJoinPanel->IsShown());
+    EXPECT_FALSE(MainForm->AreWeLoggedIn());
+}
+
+TEST_F(PreferencesTest, WindowsAreAsTheyWereLeft)
+{
+    const std::tuple<const char*, const char*, long> values[] = {
+        {"Forms\\MainForm", "Left", 40},
+        {"Forms\\MainForm", "Top", 50},
+        {"Forms\\MainForm", "Width", 1000},
+        {"Forms\\MainForm", "Height", 640},
+        {"Forms\\MainForm", "Splitter1", 233},
+        {"Forms\\MainForm", "Column2", 177},
+        {"Forms\\MainForm", "ColumnPosition1", 3},
+        {"Forms\\MainForm", "ColumnPosition2", 1},
+        {"Forms\\MainForm", "ColumnPosition3", 2},
+        {"Forms\\BattleForm", "Left", 33},
+        {"Forms\\BattleForm", "WindowState", 2},
+        {"Forms\\HostBattleForm", "NATTechnique", 1},
+        {"Forms\\NotificationsForm", "CheckBox1", 0},
+        {"Forms\\ReplaysForm", "FiltersEnabled", -1},
+        {"TeamColors", "Color19", 0x123456},
+        {"Preferences\\ChatColors", "MOTD", 0x654321},
+    };
+    for (const auto& [path, name, number] : values)
+        Key(path).SetValue(name, number);
+    Key("Forms\\HostBattleForm").SetValue("Password", "letmein");
+    Configure("ServerIP", "stored.invalid");
+
+    Start({"-server", wxString::Format("127.0.0.1:%d", server->Port())});
+    ASSERT_TRUE(server->WaitForLine("LOGIN"));
+    EXPECT_TRUE(WaitUntil([] { return MainForm->GetRect() == wxRect(40, 50, 1000, 640); }));
+    EXPECT_EQ(GetDockedExtent(MainForm->UsersPanel), 233);
+    EXPECT_EQ(MainForm->VDTBattles->GetColumnOrder(), (std::vector{0, 2, 3, 1, 4, 5, 6, 7}));
+    EXPECT_EQ(Find<wxTextCtrl>("HostBattleForm.PasswordEdit").GetValue(), "letmein");
+
+    // The size that it has maximised is not the one to come back to.
+    MainForm->Maximize();
+    ASSERT_TRUE(WaitUntil([] { return MainForm->IsMaximized() && MainForm->GetSize().x > 1000; }));
+    Key("").DeleteSelf();
+    Quit();
+    for (const auto& [path, name, number] : values)
+        EXPECT_EQ(StoredNumber(path, name), number) << path << " " << name;
+    EXPECT_EQ(StoredNumber("Forms\\MainForm", "WindowState"), 2);
+    EXPECT_GT(StoredText("Forms\\HostBattleForm", "Password").length(), 20u);
+    EXPECT_EQ(StoredText("Preferences", "ServerIP"), "stored.invalid");
+}
+
+TEST_F(PreferencesTest, BattleDefaultsAreKeptUntilTheReset)
+{
+    Start();
+    Key("Forms\\BattleForm\\Default").SetValue("MaxUnits", 3);
+    Key("Forms\\BattleForm\\Default").SetValue("StartPos", 99);
+    TPreferencesForm::LoadDefaultBattlePreferencesFromRegistry();
+    EXPECT_EQ(BattleForm->UnitsTracker->GetValue(), 10);
+    BattleForm->MetalTracker->SetValue(4321);
+    TPreferencesForm::SaveDefaultBattlePreferencesToRegistry();
+    EXPECT_EQ(StoredNumber("Forms\\BattleForm\\Default", "StartMetal"), 4321);
+
+    BoxesOf([] { Press("PreferencesForm.ResetRegistryButton"); }, wxID_NO);
+    EXPECT_TRUE(Key("").Exists());
+    BoxesOf([] { Press("PreferencesForm.ResetRegistryButton"); }, wxID_YES);
+    Quit();
+    EXPECT_FALSE(Key("").Exists());
+}
+
+TEST_F(PreferencesTest, ColorsArePickedByHueSaturationAndValue)
+{
+    Start();
+    const auto fields = []
+    {
+        wxString text;
+        for (const char* name : {"H", "S", "L", "R", "G", "B", "ColorHex"})
+            text << Find<wxTextCtrl>(wxString("ColorPickerForm.txt") + name).GetValue() << " ";
+        return text.Trim();
+    };
+    const std::tuple<const char*, const char*, const char*> typed[] = {
+        {"R", "255", "240 100 100 255 0 0 FF0000"}, {"G", "x", "240 100 100 255 x 0 FF0000"},
+        {"G", "999", "180 100 100 255 999 0 FFFF00"}, {"H", "480", "480 100 100 0 255 0 00FF00"},
+        {"H", "-120", "-120 100 100 255 0 0 FF0000"}, {"L", "-5", "-120 100 -5 0 0 0 000000"},
+    };
+    ColorPickerForm->SetPickerColor(0);
+    for (const auto& [field, text, expected] : typed)
+    {
+        Type(wxString("ColorPickerForm.txt") + field, text);
+        EXPECT_EQ(fields(), expected);
+    }
+    EXPECT_EQ(TeamColorTable, DefaultTeamColors);
+
+    // "Error" is as red as the last team colour, which therefore follows.
+    const Answers player(
+        [](wxDialog&)
+        {
+            Type("ColorPickerForm.txtH", "0");
+            return wxID_OK;
+        });
+    const int blue = PackColor(0, 0, 255);
+    for (const char* button : {"ColorsPreference.btCancel", "ColorsPreference.btOk"})
+    {
+        EXPECT_EQ(Colors, TColors());
+        ColorsPreference->Show();
+        Press("ColorsPreference.ErrorButton");
+        Press(button);
+    }
+    EXPECT_EQ(Colors.Error, blue);
+    EXPECT_EQ(TeamColorTable.back(), blue);
+
+    ChatFont.Size = 15;
+    TColorsPreference::AssignChatFont();
+    EXPECT_EQ(BattleForm->InputEdit->GetFont().GetPointSize(), 15);
+    Press("ColorsPreference.btReset");
+    Press("ColorsPreference.btOk");
+    EXPECT_EQ(Colors, TColors());
+    EXPECT_EQ(BattleForm->InputEdit->GetFont().GetPointSize(), 8);
+}
+
+TEST_F(LogonTest, ATypedPasswordIsHashedExactlyOnce)
+{
+    StartWithLogonWindow();
+    Type("LogonForm.txtPassword", "");
+    EXPECT_EQ(Login(), "\"Username\" and \"Password\" fields should not be left empty!");
+    Type("LogonForm.txtPassword", "no good");
+    EXPECT_EQ(Login(), illegal_characters);
+
+    // It is still the typed one when the window comes back.
+    Type("LogonForm.txtPassword", "fresh");
+    LogonForm->Close();
+    LogonForm->Show();
+    EXPECT_EQ(Login(), "");
+    EXPECT_FALSE(LogonForm->IsShown());
+    ASSERT_TRUE(server->WaitForLine("LOGIN bob " + GetMD5Hash("fresh").utf8_string()));
+    Receive({"ACCEPTED bob", "ADDUSER bob DE 3000", "LOGININFOEND"});
+
+    LogonForm->Show();
+    EXPECT_EQ(SentBy(Login), std::vector<std::string>());
+    EXPECT_EQ(BoxesOf([] { Press("LogonForm.btRegister"); }),
+              "You are not allowed to register new account while being logged-in!");
+
+    Type("LogonForm.txtLogin", "robert");
+    Login();
+    EXPECT_TRUE(server->WaitForLine("LOGIN robert " + GetMD5Hash("fresh").utf8_string()));
+}
+
+TEST_F(LogonTest, RegistersAndAcceptsTheAgreement)
+{
+    StartWithLogonWindow();
+    const auto fill_in = [](wxDialog&)
+    {
+        const std::tuple<const char*, const char*, const char*, const char*> tries[] = {
+            {"carl", "", "", "Username/password should not be blank!"},
+            {"carl jr", "a", "a", illegal_characters},
+            {"carl", "a", "b", "Passwords differ! Please retype your password."},
+            {"carl", "[new_1]", "[new_1]", ""},
+        };
+        for (const auto& [name, password, again, warning] : tries)
+        {
+            Type("NewAccountForm.UsernameEdit", name);
+            Type("NewAccountForm.PasswordEdit", password);
+            Type("NewAccountForm.ConfirmPasswordEdit", again);
+            EXPECT_EQ(BoxesOf([] { Press("NewAccountForm.RegisterButton"); }), warning);
+        }
+        return NewAccountForm->GetReturnCode();
+    };
+    BoxesOf([] { Press("LogonForm.btRegister"); }, wxID_OK, fill_in);
+    const std::string account = "carl " + GetMD5Hash("[new_1]").utf8_string();
+    ASSERT_TRUE(server->WaitForLine("REGISTER " + account));
+
+    AgreementForm->SetAgreement("{\\rtf1 Be \\b nice.}");
+    AgreementForm->Show();
+    EXPECT_EQ(AgreementForm->RichEdit1->GetValue(), "Be nice.");
+    Press("AgreementForm.RadioButton1");
+    const std::vector<std::string> sent = SentBy([] { Press("AgreementForm.Button1"); });
+    ASSERT_EQ(sent.size(), 2u);
+    EXPECT_EQ(sent[0], "CONFIRMAGREEMENT");
+    EXPECT_TRUE(sent[1].starts_with("LOGIN " + account));
+
+    AgreementForm->Show();
+    Press("AgreementForm.Button1");
+    EXPECT_EQ(MainForm->ConnectionState, TConnectionState::Disconnected);
+}
