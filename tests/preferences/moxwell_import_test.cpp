@@ -1,14 +1,18 @@
 #include "preferences/moxwell_import.h"
 
+#include "base/process.h"
 #include "base/read_file.h"
 #include "base/system_util.h"
 #include "platform/registry/reg_key.h"
 #include "settings/settings.h"
 
 #include "support/answers.h"
+#include "support/own_display.h"
 #include "support/program_test.h"
 #include "support/shown_text.h"
 #include "support/window_test.h"
+
+#include <csignal>
 
 namespace
 {
@@ -23,6 +27,26 @@ protected:
         Start();
         EXPECT_TRUE(WaitUntil([] { return ShownText().Contains("reports some statistics"); }));
         return player.titles;
+    }
+
+    /// The real one, installed beside Quennet: it logs in, and is then asked to end.
+    void RunMoxwell()
+    {
+        namespace fs = std::filesystem;
+        const fs::path folder = GetExecutableFolder().utf8_string();
+        const fs::path built = fs::canonical(folder / "..");
+        for (const char* file : {"moxwell", "garvik.so"})
+            fs::create_hard_link(built / file, folder / file);
+        fs::copy(built / "lobby", folder / "lobby", fs::copy_options::recursive);
+        std::ofstream(folder / "Moxwell.ini") << "[Endpoints]\nNewsSite=127.0.0.1:1\n";
+
+        NeedDisplay();
+        ScriptedServer lobby("ZarnServer 0.35 * 8201 0");
+        const wxString address = wxString::Format("127.0.0.1:%d", lobby.Port());
+        const int process = StartProcess({(folder / "moxwell").string(), "-server", address}).value();
+        EXPECT_TRUE(lobby.WaitForLine("LOGIN veteran", std::chrono::minutes(1)));
+        kill(process, SIGTERM);
+        EXPECT_EQ(WaitForProcess(process), 0);
     }
 
     static wxString Channels()
@@ -59,6 +83,28 @@ TEST_F(MoxwellImport, TakesOverLoginPreferencesAndChannels)
     const std::string saved = ReadFileBytes(wxGetHomeDir() + "/.quennet/quennet.conf").value();
     EXPECT_NE(saved.find("veteran"), saved.npos);
     EXPECT_EQ(saved.find(password), saved.npos);
+}
+
+TEST_F(MoxwellImport, TakesOverWhatMoxwellItselfHasStored)
+{
+    // As an early version left it: Moxwell has to hash the password, and to note that it is remembered.
+    moxwell.SetValue("Username", "veteran");
+    moxwell.SetValue("Password", "1234");
+    moxwell.SetValue("ConnectOnStartup", "True");
+    moxwell.SetValue("DisableAllSounds", "True");
+    for (const char* off : {"ScriptsEnabled2", "EnableOrvelDownloader"})
+        moxwell.SetValue(off, 0L);
+    RunMoxwell();
+
+    Configure("/Server/Autoconnect", "0");
+    Configure("/Server/Servers/Test/savepass", "0");
+    StartForTheFirstTime(wxID_YES);
+    EXPECT_EQ(settings().GetServerAccountNick("Test"), "veteran");
+    EXPECT_EQ(settings().GetServerAccountPass("Test"), "gdyb21LQTcIANtvYMT7QVQ==");
+    EXPECT_TRUE(settings().GetServerAccountSavePass("Test"));
+    EXPECT_TRUE(settings().GetAutoconnect());
+    EXPECT_FALSE(settings().GetChatPMSound());
+    EXPECT_EQ(Channels(), "#main#newbies");
 }
 
 TEST_F(MoxwellImport, ChangesOnlyWhatIsAskedForAndThere)
