@@ -14,6 +14,8 @@ TAgreementForm::TAgreementForm() : Form("AgreementForm", "Agreement", {620, 480}
     RadioButton2 = NewRadioButton(this, "RadioButton2", "I do not agree to these terms.");
     SetContent(this, Column({Grow(RichEdit1), RadioButton1, RadioButton2,
                              Row({Spring(), NewButton(this, "Button1", "Continue", [this] { Button1Click(); })})}));
+    // Escape closes the other windows; here it would act on a choice that the player has not made yet.
+    Bind(wxEVT_CHAR_HOOK, [](wxKeyEvent& key) { key.Skip(key.GetKeyCode() != WXK_ESCAPE); });
 }
 
 void TAgreementForm::SetAgreement(const wxString& rich_text)

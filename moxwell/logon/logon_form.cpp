@@ -3,6 +3,7 @@
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/layout.h"
+#include "moxwell/forms/window_functions.h"
 #include "moxwell/lobby/connection.h"
 #include "moxwell/logon/new_account_form.h"
 #include "moxwell/mainwindow/main_form.h"
@@ -65,6 +66,8 @@ wxWindow* TLogonForm::CreateAccountGroup()
 void TLogonForm::FormShow()
 {
     KeepAbove(*this, *MainForm);
+    FitContents();
+    CenterFormOverAnotherForm(this, MainForm);
     (txtLogin->IsEmpty() ? txtLogin : txtPassword)->SetFocus();
 }
 

@@ -20,6 +20,7 @@ namespace
 /// Check boxes bring some room of their own.
 constexpr int OptionGap = 4;
 constexpr int ChatLogsLimitStep = 100;
+constexpr int TabPadding = 38;
 constexpr int MaxPort = 65535;
 
 using Option = TPreferencesForm::Option;
@@ -67,6 +68,15 @@ wxPanel* NewGroupPage(wxNotebook* pages, const wxString& caption, const wxString
     return group;
 }
 
+/// The toolkit asks only for the width of the pages, and hides the last tabs behind arrows.
+void MakeRoomForAllTabs(wxNotebook& pages)
+{
+    int width = 0;
+    for (size_t page = 0; page < pages.GetPageCount(); ++page)
+        width += pages.GetTextExtent(pages.GetPageText(page)).x + pages.FromDIP(TabPadding);
+    pages.SetMinSize({width, wxDefaultCoord});
+}
+
 wxSizer* NewProgramButtons(wxWindow* parent)
 {
     const std::tuple<const char*, const char*, void (*)()> buttons[] = {
@@ -108,6 +118,7 @@ TPreferencesForm::TPreferencesForm()
     CreateHttpPage();
     CreateSkinsPage();
     CreateScriptsPage();
+    MakeRoomForAllTabs(*PageControl);
     for (wxTextCtrl* edit : {ServerAddressEdit, ServerPortEdit, UsernameEdit, PasswordEdit})
         edit->SetMaxLength(MaxShortText);
 
@@ -147,7 +158,8 @@ void TPreferencesForm::CreateServerPage()
 
     wxPanel* page = NewGroupPage(PageControl, "Server", "Server settings");
     ServerAddressEdit = NewOptionEdit(page, "ServerAddressEdit", &TPreferences::ServerIP);
-    wxButton* servers = NewMenuButton(page, "ServerAddressButton", "...", m_server_menu, wxBU_EXACTFIT);
+    wxButton* servers = NewButton(page, "ServerAddressButton", "...", {}, wxBU_EXACTFIT);
+    ComponentOf(servers).OnClick = [this, servers] { PopUpServerMenu(*servers); };
     ServerPortEdit = NewOptionEdit(page, "ServerPortEdit", &TPreferences::ServerPort);
     SetContent(page, Column({Fields({{NewLabel(page, "ServerAddressLabel", "Server address:"),
                                       Row({Grow(ServerAddressEdit), servers})},

@@ -132,6 +132,9 @@ Lines ControlsBlock(const wxWindow* focused)
 MoxwellError::MoxwellError(const wxString& message) : std::runtime_error(message.utf8_string()), Stack(MaxStackDepth)
 {
     Stack.resize(backtrace(Stack.data(), MaxStackDepth));
+    // It begins where the error is made, not in here.
+    if (const auto maker = std::ranges::find(Stack, __builtin_return_address(0)); maker != Stack.end())
+        Stack.erase(Stack.begin(), maker);
 }
 
 Crash Crash::Of(std::exception_ptr error, const wxString& thread)

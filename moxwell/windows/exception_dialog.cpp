@@ -49,11 +49,12 @@ void ReportCrash(std::exception_ptr error, const wxString& thread)
 }
 
 TExceptionDialog::TExceptionDialog(const Crash& crash, wxWindow* focused)
-    : Form("ExceptionDialog", "Moxwell - application error", {600, wxDefaultCoord}),
+    : Form("ExceptionDialog", "Moxwell - application error", {600, 100}),
       m_other_size(FromDIP(FirstExpandedSize))
 {
     wxStaticBitmap* icon = NewImage(this, "Image1", wxArtProvider::GetBitmap(wxART_ERROR, wxART_MESSAGE_BOX));
     TextLabel = NewMemo(this, "TextLabel", 4, {}, wxTE_READONLY | wxBORDER_NONE);
+    TextLabel->SetBackgroundColour(GetBackgroundColour());
     TextLabel->ChangeValue(crash.message);
     TextLabel->SetToolTip("Use Ctrl+C to copy the report to the clipboard");
     wxStaticText* plea =
@@ -107,11 +108,11 @@ void TExceptionDialog::CopyReport() const
 void TExceptionDialog::DetailsBtnClick()
 {
     const bool expands = !DetailsMemo->IsShown();
+    // Each state comes back in the size in which it was left.
+    const wxSize size = std::exchange(m_other_size, GetSize());
     SetCaption(DetailsBtn, expands ? "<< &Details" : "&Details >>");
     SetVisible(DetailsMemo, expands);
-    SetMinClientSize(GetSizer()->GetMinSize());
-    // Each state comes back in the size in which it was left.
-    SetSize(std::exchange(m_other_size, GetSize()));
+    SetSize(size);
 }
 
 void TExceptionDialog::SendBtnClick()

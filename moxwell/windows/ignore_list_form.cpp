@@ -10,6 +10,7 @@ TIgnoreListForm::TIgnoreListForm() : Form("IgnoreListForm", "Ignore list", {400,
     IgnoreListBox = NewCheckListBox(this, "IgnoreListBox");
     m_names.ShowIn(*IgnoreListBox);
     AddIgnoreEdit = NewEdit(this, "AddIgnoreEdit");
+    AddIgnoreEdit->SetFocus();
     SetContent(this, Column({EnableIgnoresCheckBox, Grow(IgnoreListBox),
                              NewLabel(this, "RemoveLabel", "(To remove item, select it and press DELETE)"),
                              RowWithAddButton(AddIgnoreEdit, "AddButton", [this] { AddButtonClick(); }),

@@ -275,7 +275,10 @@ TEST_F(LogonTest, RegistersAndAcceptsTheAgreement)
         }
         return NewAccountForm->GetReturnCode();
     };
-    BoxesOf([] { Press("LogonForm.btRegister"); }, wxID_OK, fill_in);
+    {
+        const Answers player(fill_in);
+        Press("LogonForm.btRegister");
+    }
     const std::string account = "carl " + GetMD5Hash("[new_1]").utf8_string();
     ASSERT_TRUE(server->WaitForLine("REGISTER " + account));
 

@@ -22,7 +22,6 @@
 #include "moxwell/moxwell_test.h"
 
 #include <wx/filedlg.h>
-#include <wx/textdlg.h>
 
 using namespace std::string_literals;
 
@@ -141,27 +140,37 @@ TEST_F(SmallWindows, NotificationsAndCommandsAreEditedAndKept)
 
 TEST_F(SmallWindows, ProfilesNameTheEnginesSettings)
 {
-    const char* const file = "lobby/var/OrvelSettingsProfiles.ini";
-    content.Write(file, "[default]\r\nPlaying=/a/play.cfg\r\n[Low]\r\nFile=/a/low.cfg\r\n[High]\r\nFile=/a/high.cfg\r\n");
+    const wxString low = content.GetPath() + "/low.cfg";
+    content.Write("low.cfg", "");
+    content.Write("lobby/var/OrvelSettingsProfiles.ini", "[default]\r\nPlaying=/a/play.cfg\r\n[Low]\r\nFile=" + low.utf8_string() +
+                                                             "\r\n[High]\r\nFile=/a/high.cfg\r\n");
     Start();
     TOrvelSettingsProfileForm& form = *OrvelSettingsProfileForm;
     EXPECT_EQ(form.GetProfileSettingsFile(false, false, ""), "/a/play.cfg");
     EXPECT_EQ(form.GetProfileSettingsFile(true, false, ""), "");
-    EXPECT_EQ(form.GetProfileSettingsFile(true, true, "LOW"), "/a/low.cfg");
+    EXPECT_EQ(form.GetProfileSettingsFile(true, true, "LOW"), low);
     EXPECT_THROW(form.GetProfileSettingsFile(false, true, "None"), std::runtime_error);
 
+    // The file dialog knows its file only when it has read the folder.
+    wxWeakRef<wxFileDialog> files;
+    wxTimer confirm;
+    confirm.Bind(wxEVT_TIMER,
+                 [&](wxTimerEvent&)
+                 {
+                     if (files && files->IsModal() && files->GetPath() == low)
+                         files->EndModal(wxID_OK);
+                 });
+    confirm.Start(50);
     const auto rename_first = [&](const wxString& name)
     {
+        const Answers player(
+            [&](wxDialog& dialog)
+            {
+                files = dynamic_cast<wxFileDialog*>(&dialog);
+                return files ? wxID_NONE : Answers::Typing({name})(dialog);
+            });
         form.lstCustom->SetSelection(0);
-        return BoxesOf([] { Press("OrvelSettingsProfileForm.btEdit"); }, wxID_OK,
-                       [&](wxDialog& dialog)
-                       {
-                           if (auto* entry = dynamic_cast<wxTextEntryDialog*>(&dialog))
-                               entry->SetValue(name);
-                           else
-                               dynamic_cast<wxFileDialog&>(dialog).wxFileDialogBase::SetPath("/a/new.cfg");
-                           return wxID_OK;
-                       });
+        return BoxesOf([] { Press("OrvelSettingsProfileForm.btEdit"); });
     };
     BattleForm->ChosenSettingsProfile = "Low";
     form.Show();
@@ -171,7 +180,7 @@ TEST_F(SmallWindows, ProfilesNameTheEnginesSettings)
     EXPECT_EQ(BattleForm->ChosenSettingsProfile, "(old) laptop");
     form.Close();
     form.LoadProfileFile();
-    EXPECT_EQ(Rows(form.lstCustom), "(old) laptop => /a/new.cfg;High => /a/high.cfg");
+    EXPECT_EQ(Rows(form.lstCustom), "(old) laptop => " + low + ";High => /a/high.cfg");
 
     form.lstCustom->SetSelection(0);
     Press("OrvelSettingsProfileForm.btDelete");
@@ -229,7 +238,8 @@ TEST_F(SmallWindows, WaitingEndsWithTheAnswerOrTheWork)
 
     ASSERT_FALSE(std::ranges::all_of(MapItems, &TMapItem::MinimapLoaded));
     server->Send("ADDUSER ann DE 3000");
-    EXPECT_TRUE(InitWaitForm->Run(WaitTask::LoadMinimaps, "Loading"));
+    EXPECT_EQ(BoxesOf([] { EXPECT_TRUE(InitWaitForm->Run(WaitTask::LoadMinimaps, "Loading")); }),
+              "Loading Night_Moor.smf minimap failed !");
     EXPECT_TRUE(std::ranges::all_of(MapItems, &TMapItem::MinimapLoaded));
     EXPECT_FALSE(MainForm->GetClient("ann"));
     EXPECT_TRUE(WaitUntil([] { return MainForm->GetClient("ann") != nullptr; }));
