@@ -114,7 +114,8 @@ wxTextCtrl* NewMemo(wxWindow* parent, const wxString& name, int lines, Handler o
 {
     auto* memo = new wxTextCtrl(parent, wxID_ANY, {}, wxDefaultPosition, wxDefaultSize, style | wxTE_MULTILINE);
     // The toolkit writes the text against the frame.
-    for (const char* margin : {"gtk_text_view_set_left_margin", "gtk_text_view_set_right_margin", "gtk_text_view_set_top_margin"})
+    for (const char* margin :
+         {"gtk_text_view_set_left_margin", "gtk_text_view_set_right_margin", "gtk_text_view_set_top_margin"})
         CallGtk(margin, memo->GetConnectWidget(), layout_gap / 2);
     memo->SetInitialSize({WidthOfLetters(*memo, 20), memo->GetCharHeight() * lines + layout_margin});
     return Name(memo, name, {}, std::move(on_change));

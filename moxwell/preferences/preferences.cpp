@@ -10,12 +10,16 @@ constexpr std::array BattleSortColumns = {-1, 4, 5, 7, 3, 2, 6, 1};
 /// Whatever size the registry holds, the chat stays readable and on the screen.
 constexpr int MinFontSize = 4;
 constexpr int MaxFontSize = 96;
+/// "Fixedsys" at 8 points is as large as other fonts at 10.
+constexpr int FixedsysExtraPoints = 2;
 } // namespace
 
 wxFont TChatFont::ToFont() const
 {
-    wxFontInfo info(std::clamp(Size, MinFontSize, MaxFontSize));
-    return Name.IsSameAs(TChatFont().Name, false) ? info.Family(wxFONTFAMILY_TELETYPE) : info.FaceName(Name);
+    const int size = std::clamp(Size, MinFontSize, MaxFontSize);
+    if (Name.IsSameAs(TChatFont().Name, false))
+        return wxFontInfo(size + FixedsysExtraPoints).Family(wxFONTFAMILY_TELETYPE);
+    return wxFontInfo(size).FaceName(Name);
 }
 
 int BattleSortStyleToColumn(int style)

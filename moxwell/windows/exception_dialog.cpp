@@ -49,8 +49,7 @@ void ReportCrash(std::exception_ptr error, const wxString& thread)
 }
 
 TExceptionDialog::TExceptionDialog(const Crash& crash, wxWindow* focused)
-    : Form("ExceptionDialog", "Moxwell - application error", {600, 100}),
-      m_other_size(FromDIP(FirstExpandedSize))
+    : Form("ExceptionDialog", "Moxwell - application error", {600, 100}), m_other_size(FromDIP(FirstExpandedSize))
 {
     wxStaticBitmap* icon = NewImage(this, "Image1", wxArtProvider::GetBitmap(wxART_ERROR, wxART_MESSAGE_BOX));
     TextLabel = NewMemo(this, "TextLabel", 4, {}, wxTE_READONLY | wxBORDER_NONE);

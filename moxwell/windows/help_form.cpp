@@ -100,10 +100,11 @@ void FillRanksPage(Page page)
     Legend ranks;
     for (int rank = 0; rank < std::ssize(hours); ++rank)
         ranks.emplace_back(MainForm->RanksImageList.Get(rank), RankName(rank) + ": " + hours[rank] + " hours in game");
-    page.Fill({page.Text("Players in a battle",
-                         "The column \"Players\" of the battle list counts them as 3+2/8: three play, two spectate, and "
-                         "eight may play at most. Spectators take no player's place."),
-               page.Section("Ranks", ranks)});
+    page.Fill(
+        {page.Text("Players in a battle",
+                   "The column \"Players\" of the battle list counts them as 3+2/8: three play, two spectate, and "
+                   "eight may play at most. Spectators take no player's place."),
+         page.Section("Ranks", ranks)});
 }
 
 void FillCommandsPage(Page page)

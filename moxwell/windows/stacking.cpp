@@ -3,10 +3,28 @@
 #include "moxwell/forms/gtk.h"
 
 #include <wx/toplevel.h>
+#include <wx/weakref.h>
 
 void KeepAbove(wxTopLevelWindow& window, wxTopLevelWindow& below)
 {
     CallGtk("gtk_window_set_transient_for", window.GetHandle(), below.GetHandle());
+    if (!below.IsShown() || CallGtk<int>("gtk_widget_get_mapped", below.GetHandle()))
+        return;
+
+    // The toolkit holds a frame back at its first showing. The desktop ignores a window that it doesn't know yet, and
+    // then puts it on top: it is told again.
+    below.Bind(wxEVT_ACTIVATE,
+               [waiting = wxWeakRef<wxTopLevelWindow>(&window), &below](wxActivateEvent& event) mutable
+               {
+                   event.Skip();
+                   wxTopLevelWindow* above = waiting;
+                   waiting.Release();
+                   if (!above || !above->IsShown())
+                       return;
+                   CallGtk("gtk_window_set_transient_for", above->GetHandle(), nullptr);
+                   CallGtk("gtk_window_set_transient_for", above->GetHandle(), below.GetHandle());
+                   above->Raise();
+               });
 }
 
 void KeepUsableBesideQuestions(wxTopLevelWindow& window)

@@ -189,7 +189,7 @@ TEST_F(PreferencesTest, ColorsArePickedByHueSaturationAndValue)
         return text.Trim();
     };
     const std::tuple<const char*, const char*, const char*> typed[] = {
-        {"R", "255", "240 100 100 255 0 0 FF0000"}, {"G", "x", "240 100 100 255 x 0 FF0000"},
+        {"R", "255", "240 100 100 255 0 0 FF0000"},   {"G", "x", "240 100 100 255 x 0 FF0000"},
         {"G", "999", "180 100 100 255 999 0 FFFF00"}, {"H", "480", "480 100 100 0 255 0 00FF00"},
         {"H", "-120", "-120 100 100 255 0 0 FF0000"}, {"L", "-5", "-120 100 -5 0 0 0 000000"},
     };
@@ -219,13 +219,13 @@ TEST_F(PreferencesTest, ColorsArePickedByHueSaturationAndValue)
     EXPECT_EQ(Colors.Error, blue);
     EXPECT_EQ(TeamColorTable.back(), blue);
 
-    ChatFont.Size = 15;
+    ChatFont = {"Serif", 15};
     TColorsPreference::AssignChatFont();
     EXPECT_EQ(BattleForm->InputEdit->GetFont().GetPointSize(), 15);
     Press("ColorsPreference.btReset");
     Press("ColorsPreference.btOk");
     EXPECT_EQ(Colors, TColors());
-    EXPECT_EQ(BattleForm->InputEdit->GetFont().GetPointSize(), 8);
+    EXPECT_EQ(BattleForm->InputEdit->GetFont().GetPointSize(), 10);
 }
 
 TEST_F(LogonTest, ATypedPasswordIsHashedExactlyOnce)

@@ -37,15 +37,36 @@ protected:
 
 TEST_F(StoredPreferences, EveryFlagComesBackInItsOwnEncoding)
 {
-    const std::vector<const char*> zero_or_one = {
-        "TimeStamps", "RememberPasswords", "ConnectOnStartup", "FilterJoinLeftMessages", "FilterBattleJoinLeftMessages",
-        "ShowFlags", "MarkUnknownMapsNMods", "TaskbarButtons", "JoinMainChannel", "ReconnectToBackup", "SaveLogs",
-        "UseSoundNotifications", "AutoCompletionFromCurrentChannel", "CheckForNewVersion", "DisplayUnitsIconsAndNames",
-        "UseProxy", "EnableOrvelDownloader", "UseLogonForm"};
-    const std::vector<const char*> all_bits = {
-        "BattleClientSortDirection", "UseNotificationsForHighlights", "UseIgnoreList", "WarnIfUsingNATTraversing",
-        "AutoFocusOnPM", "DisableAllSounds", "AskUploadReplay", "SortLocal", "DisplayQuickJoinPanel", "LimitChatLogs",
-        "ScriptsEnabled2", "ScriptWarningMsgShown"};
+    const std::vector<const char*> zero_or_one = {"TimeStamps",
+                                                  "RememberPasswords",
+                                                  "ConnectOnStartup",
+                                                  "FilterJoinLeftMessages",
+                                                  "FilterBattleJoinLeftMessages",
+                                                  "ShowFlags",
+                                                  "MarkUnknownMapsNMods",
+                                                  "TaskbarButtons",
+                                                  "JoinMainChannel",
+                                                  "ReconnectToBackup",
+                                                  "SaveLogs",
+                                                  "UseSoundNotifications",
+                                                  "AutoCompletionFromCurrentChannel",
+                                                  "CheckForNewVersion",
+                                                  "DisplayUnitsIconsAndNames",
+                                                  "UseProxy",
+                                                  "EnableOrvelDownloader",
+                                                  "UseLogonForm"};
+    const std::vector<const char*> all_bits = {"BattleClientSortDirection",
+                                               "UseNotificationsForHighlights",
+                                               "UseIgnoreList",
+                                               "WarnIfUsingNATTraversing",
+                                               "AutoFocusOnPM",
+                                               "DisableAllSounds",
+                                               "AskUploadReplay",
+                                               "SortLocal",
+                                               "DisplayQuickJoinPanel",
+                                               "LimitChatLogs",
+                                               "ScriptsEnabled2",
+                                               "ScriptWarningMsgShown"};
     EXPECT_EQ(Read(), DefaultPreferences);
 
     for (const auto& [names, truth] : {std::pair(zero_or_one, 1), std::pair(all_bits, -1)})
@@ -111,10 +132,8 @@ TEST_F(StoredPreferences, PasswordsOfOldVersionsAreNoLongerStoredInTheClear)
 TEST(StoredPlace, WindowsComeBackOnTheScreen)
 {
     const std::pair<wxRect, wxRect> cases[] = {
-        {{20, -40, 600, 400}, {20, 10, 600, 400}},
-        {{-500, 0, 600, 400}, {-500, 0, 600, 400}},
-        {{-501, 0, 600, 400}, {10, 0, 600, 400}},
-        {{0, 0, 3000, 3000}, {0, 0, 1280, 800}},
+        {{20, -40, 600, 400}, {20, 10, 600, 400}}, {{-500, 0, 600, 400}, {-500, 0, 600, 400}},
+        {{-501, 0, 600, 400}, {10, 0, 600, 400}},  {{0, 0, 3000, 3000}, {0, 0, 1280, 800}},
         {{0, 0, -5, 0}, {10, 0, 50, 50}},
     };
     for (const auto& [stored, fixed] : cases)

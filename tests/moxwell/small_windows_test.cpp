@@ -64,9 +64,12 @@ TEST_F(SmallWindows, KeywordsAreMarkedAndNamesIgnored)
     Start();
 
     const std::tuple<wxString, int, wxString> lines[] = {
-        {"<lol> LOL lol", 6, "<lol> [LOL] [lol]"}, {"xaaaa", 0, "x[aa]aa"},
-        {"abcd", 1, "[abc]d"},                     {"bob Bob", 1, "bob [Bob]"},
-        {L"\u00E4 K\u00D6LN!", 1, L"\u00E4 [K\u00D6LN]!"}, {"lol", 99, "lol"},
+        {"<lol> LOL lol", 6, "<lol> [LOL] [lol]"},
+        {"xaaaa", 0, "x[aa]aa"},
+        {"abcd", 1, "[abc]d"},
+        {"bob Bob", 1, "bob [Bob]"},
+        {L"\u00E4 K\u00D6LN!", 1, L"\u00E4 [K\u00D6LN]!"},
+        {"lol", 99, "lol"},
     };
     for (const auto& [text, start, expected] : lines)
         EXPECT_EQ(Highlighted(text, start), expected);
@@ -105,9 +108,12 @@ TEST_F(SmallWindows, NotificationsAndCommandsAreEditedAndKept)
     EXPECT_FALSE(NotificationsForm->FindNotification(JoinsMyBattle));
 
     const std::tuple<NotificationKind, const char*, const char*, const char*> additions[] = {
-        {JoinsChannel, "eve", "main", "Invalid"},      {JoinsChannel, "ann", "#main", "Unable"},
-        {BattleOpensWithMod, "Alpha Wars", "", "Unable"}, {EntersBattle, "", "", "Unable"},
-        {EntersBattle, "a|b", "", "Unable"},           {JoinsChannel, "100%s", "#dev", ""},
+        {JoinsChannel, "eve", "main", "Invalid"},
+        {JoinsChannel, "ann", "#main", "Unable"},
+        {BattleOpensWithMod, "Alpha Wars", "", "Unable"},
+        {EntersBattle, "", "", "Unable"},
+        {EntersBattle, "a|b", "", "Unable"},
+        {JoinsChannel, "100%s", "#dev", ""},
     };
     for (const auto& [kind, first, second, warning] : additions)
     {
@@ -142,8 +148,8 @@ TEST_F(SmallWindows, ProfilesNameTheEnginesSettings)
 {
     const wxString low = content.GetPath() + "/low.cfg";
     content.Write("low.cfg", "");
-    content.Write("lobby/var/OrvelSettingsProfiles.ini", "[default]\r\nPlaying=/a/play.cfg\r\n[Low]\r\nFile=" + low.utf8_string() +
-                                                             "\r\n[High]\r\nFile=/a/high.cfg\r\n");
+    content.Write("lobby/var/OrvelSettingsProfiles.ini", "[default]\r\nPlaying=/a/play.cfg\r\n[Low]\r\nFile=" +
+                                                             low.utf8_string() + "\r\n[High]\r\nFile=/a/high.cfg\r\n");
     Start();
     TOrvelSettingsProfileForm& form = *OrvelSettingsProfileForm;
     EXPECT_EQ(form.GetProfileSettingsFile(false, false, ""), "/a/play.cfg");
@@ -268,7 +274,8 @@ TEST_F(SmallWindows, WaitingEndsWithTheAnswerOrTheWork)
 TEST_F(SmallWindows, AnErrorIsShownLoggedAndMailed)
 {
     content.Write("bin/xdg-email", "#!/bin/sh\nprintf '%s\\n' \"$@\" >\"$0.new\" && mv \"$0.new\" \"$0.out\"\n");
-    std::filesystem::permissions((content.GetPath() + "/bin/xdg-email").utf8_string(), std::filesystem::perms::owner_all);
+    std::filesystem::permissions((content.GetPath() + "/bin/xdg-email").utf8_string(),
+                                 std::filesystem::perms::owner_all);
     wxSetEnv("PATH", content.GetPath() + "/bin:" + wxGetenv("PATH"));
     Start();
 
@@ -283,16 +290,17 @@ TEST_F(SmallWindows, AnErrorIsShownLoggedAndMailed)
             }
             auto& crash = dynamic_cast<TExceptionDialog&>(dialog);
             reports.push_back(crash.GetReportText());
-            Later([&crash, sends = reports.size() == 1]
-                  {
-                      if (sends)
-                      {
-                          Press("ExceptionDialog.SendBtn");
-                          ReportCrash(std::make_exception_ptr(std::logic_error("Again")));
-                          EXPECT_EQ(BoxesOf([] { LetEventsRun(100); }), "Again.");
-                      }
-                      crash.Close();
-                  });
+            Later(
+                [&crash, sends = reports.size() == 1]
+                {
+                    if (sends)
+                    {
+                        Press("ExceptionDialog.SendBtn");
+                        ReportCrash(std::make_exception_ptr(std::logic_error("Again")));
+                        EXPECT_EQ(BoxesOf([] { LetEventsRun(100); }), "Again.");
+                    }
+                    crash.Close();
+                });
             return static_cast<int>(wxID_NONE);
         });
     const ExpectedException expected("Out of order");
