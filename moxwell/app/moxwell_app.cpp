@@ -69,25 +69,6 @@ bool StartContentLibrary()
     MessageDlg("Error initializing garvik.dll!", MessageKind::Error);
     return false;
 }
-
-bool IsUnwrittenCode()
-{
-    try
-    {
-        throw;
-    }
-    catch (const std::logic_error& error)
-    {
-        const bool is_unwritten = std::string_view(error.what()).starts_with("Not built yet");
-        if (is_unwritten)
-            wxLogMessage("%s", error.what());
-        return is_unwritten;
-    }
-    catch (...)
-    {
-        return false;
-    }
-}
 } // namespace
 
 MoxwellApp::MoxwellApp(const wxString& program_folder) : m_program_folder(program_folder)
@@ -151,8 +132,6 @@ int MoxwellApp::OnExit()
 
 bool MoxwellApp::OnExceptionInMainLoop()
 {
-    if (IsUnwrittenCode())
-        return true;
     ReportException({});
     return true;
 }
