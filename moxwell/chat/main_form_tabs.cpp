@@ -152,6 +152,7 @@ void TMainForm::PageControl1Change()
     if (TabCount() == 0)
         return;
     SetHighlighted(ActiveTab(), false);
+    ActiveTab().SetFocus();
     Users->UpdateNow();
 }
 

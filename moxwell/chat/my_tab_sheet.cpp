@@ -2,6 +2,7 @@
 
 #include "moxwell/chat/ex_rich_edit.h"
 #include "moxwell/forms/controls.h"
+#include "moxwell/forms/gtk.h"
 #include "moxwell/forms/layout.h"
 #include "moxwell/mainwindow/native_looks.h"
 #include "moxwell/preferences/preferences.h"
@@ -34,6 +35,11 @@ void TMyTabSheet::ApplyFont()
     RichEdit->SetFont(ChatFont.ToFont());
     InputEdit->SetFont(ChatFont.ToFont());
     FitInput();
+}
+
+void TMyTabSheet::SetFocus()
+{
+    CallGtk("gtk_widget_grab_focus", InputEdit->GetConnectWidget());
 }
 
 void TMyTabSheet::FitInput()

@@ -21,6 +21,9 @@ public:
 
     /// Takes over the chat font of the preferences.
     void ApplyFont();
+    /// The notebook calls it for each page that it turns to. The toolkit's own would pull the main window over the
+    /// battle room, or over a running game.
+    void SetFocus() override;
 
     bool IsLocal() const { return Caption == LocalTabCaption; }
     bool IsChannel() const { return Caption.StartsWith("#"); }

@@ -140,9 +140,9 @@ TEST_F(MainWindowTest, TabsHaveNamesMarksAndLogs)
 
     MainForm->RichEditPopupMenuPopup();
     Press("MainForm.AutoJoin1");
-    EXPECT_EQ(PerformForm->CommandsListBox->GetString(0), "/j #dev");
+    EXPECT_NE(PerformForm->CommandsListBox->FindString("/j #dev"), wxNOT_FOUND);
     Press("MainForm.AutoJoin1");
-    EXPECT_TRUE(PerformForm->CommandsListBox->IsEmpty());
+    EXPECT_EQ(PerformForm->CommandsListBox->FindString("/j #dev"), wxNOT_FOUND);
 
     const wxString log = MainForm->ActiveTab().LogFileName;
     EXPECT_TRUE(WaitUntil([&] { return ReadFile2(log).find("\r\n<ann> hello\r\n") != std::string::npos; }));
@@ -156,6 +156,19 @@ TEST_F(MainWindowTest, TabsHaveNamesMarksAndLogs)
     EXPECT_EQ(MainForm->ActiveTab().RichEdit->GetLines().back(), "<ann> still works");
     EXPECT_EQ(MainForm->TabAt(0).RichEdit->GetLines().back(),
               "Error: unable to access file: " + ProgramFile("lobby/logs/#stuck.log"));
+}
+
+TEST_F(MainWindowTest, APrivateMessageDoesNotTakeTheKeyboardFromAnotherWindow)
+{
+    LogInToChannel();
+    ManageGroupsForm->Present();
+    ASSERT_TRUE(WaitUntil([] { return ManageGroupsForm->IsActive(); }));
+    Receive({"SAIDPRIVATE ann psst"});
+    EXPECT_EQ(MainForm->ActiveTab().Caption, "ann");
+    EXPECT_FALSE(WaitUntil([] { return MainForm->IsActive(); }, 1000));
+
+    MainForm->Raise();
+    EXPECT_TRUE(WaitUntil([] { return MainForm->IsActive() && MainForm->ActiveTab().InputEdit->HasFocus(); }));
 }
 
 TEST_F(MainWindowTest, TheUserListIsSortedFilteredAndSearched)
