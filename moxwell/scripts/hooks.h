@@ -7,7 +7,6 @@
 #include <wx/bitmap.h>
 #include <wx/string.h>
 
-#include <functional>
 #include <vector>
 
 class wxMenu;
@@ -55,14 +54,11 @@ inline bool ScriptReplayHosting = false;
 inline bool ScriptJoining = false;
 
 // Scripts append items to the program's menus. They find a menu by its component name, so it is one `wxMenu` for the
-// whole run, and is given to `Own` (a submenu: its item).
+// whole run, and is filled anew only by `ClearUnnamedItems`.
 
 /// Says what a menu is about to be opened on: a battle's id, a user's name, a replay's index. The scripts' items in
 /// it and in its submenus pass that on.
 void SetScriptMenuContext(const wxMenu& menu, const wxString& context);
-
-/// For a menu that is made anew when it opens: empties it and calls `fill`; the scripts' items stay, at its end.
-void RebuildMenuKeepingScriptItems(wxMenu& menu, const std::function<void()>& fill);
 
 /// A picture that a script has given a user.
 struct ScriptPlayerIcon
