@@ -379,7 +379,8 @@ TEST_F(BattlePagesTest, ABotGetsItsAIAndNick)
     ASSERT_TRUE(garvik().LoadGarvikLib(old_engine.GetLibrary()));
     {
         const AddBotDialog dialog(frame, GetBattle(), true);
-        EXPECT_EQ(Items(FindControl<wxChoice>(dialog)), Texts{"Sleeper"});
+        EXPECT_EQ(Items(FindControl<wxChoice>(dialog)), (Texts{"drowse", "Sleeper"}));
+        FindControl<wxChoice>(dialog).SetSelection(1);
         EXPECT_EQ(dialog.GetAIShortName() + "/" + dialog.GetAIVersion(), "LuaAI:Sleeper/");
     }
 

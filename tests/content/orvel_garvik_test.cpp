@@ -260,7 +260,8 @@ TEST_F(ContentTest, WorksWithAnOldEngine)
     content.emplace();
     ASSERT_TRUE(content->LoadGarvikLib(old_folder.GetLibrary()));
     EXPECT_EQ(content->GetNumMaps(), 4);
-    EXPECT_EQ(wxJoin(content->GetAIList("Iron Dawn 1.2"), ','), "LuaAI:Sleeper");
+    EXPECT_EQ(wxJoin(content->GetAIList("Iron Dawn 1.2"), ','),
+              old_folder.GetPath() + "/ai/Bot-libs/drowse.so,LuaAI:Sleeper");
     EXPECT_EQ(content->GetHeightmap("Twin_Rivers.smf").GetSize(), wxSize(1, 1));
     EXPECT_EQ(content->GetMinimap("Twin_Rivers.smf", 98, 98).GetSize(), wxSize(98, 98));
     Load();
