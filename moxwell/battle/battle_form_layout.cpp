@@ -11,6 +11,7 @@
 #include "moxwell/forms/layout.h"
 #include "moxwell/forms/menus.h"
 #include "moxwell/forms/virtual_draw_tree.h"
+#include "moxwell/forms/window_functions.h"
 #include "moxwell/lobby/records.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/mainwindow/native_looks.h"
@@ -20,6 +21,7 @@
 
 namespace
 {
+const wxPoint first_place(10, 10);
 const wxSize first_size(1280, 700);
 constexpr int top_panel_height = 316;
 constexpr int map_panel_width = 590;
@@ -240,6 +242,8 @@ void RoomLayout::MakeOptionsTabs(wxWindow* parent)
     ComponentOf(m_room.MapPage.LoadOwnDefaultButton).OnClick = Call(&TBattleForm::btLoadMapsDefaultMPOClick);
     ComponentOf(m_room.MapPage.LoadDefaultButton).OnClick = Call(&TBattleForm::LoadMapOptionsDefault);
     MakeDisabledUnitsPage();
+    // The toolkit would lay its list out in a few pixels first, and complain.
+    m_room.DisabledUnitsTab->SetSize(first_size.x - map_panel_width, top_panel_height);
 
     tabs->Bind(wxEVT_NOTEBOOK_PAGE_CHANGED,
                [room = &m_room, tabs](wxBookCtrlEvent& event)
@@ -427,6 +431,8 @@ TBattleForm::TBattleForm() : Form("BattleForm", "Battle window", first_size)
 {
     BattleForm = this;
     RoomLayout(*this).Build();
+    Move(first_place);
+    FixFormSizeConstraints(this);
     m_rect_editor = std::make_unique<StartRectEditor>(*this, std::vector{MapImage, MetalMapImage, HeightMapImage});
     QuickLookChangedTmr.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { QuickLookChangedTmrTimer(); });
     SetUpDisabledUnitsList();

@@ -179,6 +179,9 @@ void TBattleForm::ResetBattleScreen()
     m_received_tags.clear();
 
     SetTitle("Battle window");
+    // We can't host with another program's way of starting.
+    if (StartPosRadioGroup->GetSelection() == StartPosChooseInLobby)
+        StartPosRadioGroup->SetSelection(StartPosChooseInGame);
     SetMyBattleStatus(GetMySide(), false, 0, 0, true);
     ChangeTeamColor(MyColorIndex, false);
     SetCaption(TeamNbrLabel, "");

@@ -27,7 +27,7 @@ std::optional<double> ReadDecimal(const wxString& text)
 int ReadRounded(const wxString& text)
 {
     const std::optional<double> value = ReadDecimal(text);
-    if (!value || std::abs(*value) > std::numeric_limits<int>::max())
+    if (!value || *value < std::numeric_limits<int>::min() || *value > std::numeric_limits<int>::max())
         Refuse(text, "integer");
     return static_cast<int>(std::lrint(*value));
 }

@@ -217,7 +217,7 @@ void Remote::OnUpdateBattleDetails(const Line& line)
     {
         const int value = line.Integer(word);
         const bool is_choice = word == start_position_word || word == game_end_word;
-        Require(is_choice ? value >= 0 && value <= 2 : value != std::numeric_limits<int>::min());
+        Require(!is_choice || (value >= 0 && value <= 2));
     }
 
     for (int word = 1; const Resource resource : AllResources)

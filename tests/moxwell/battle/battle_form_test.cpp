@@ -15,10 +15,11 @@
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/maps/map_selection_form.h"
 #include "moxwell/message_boxes.h"
+#include "moxwell/preferences/orvel_settings_profile_form.h"
 #include "moxwell/preferences/preferences.h"
 #include "moxwell/windows/wait_for_ack_form.h"
-#include "support/free_port.h"
 
+#include <boost/asio/ip/udp.hpp>
 #include <wx/menu.h>
 
 namespace
@@ -240,6 +241,9 @@ TEST_F(BattleFormTest, AGuestSeesWhatTheHostHasSet)
     for (const char* entry : {"\tIsHost=0;", "\tMyPlayerNum=1;", "\t\tcurrent=0.25;", "\tother=1;"})
         EXPECT_NE(script.find(entry), script.npos) << entry << script;
     EXPECT_EQ(TakeChat(), (Lines{"Joined battle", "* bob has joined battle", "Game launched", "Back from the game"}));
+
+    Press("BattleForm.DisconnectButton");
+    EXPECT_EQ(BattleForm->StartPosRadioGroup->GetSelection(), StartPosChooseInGame);
 }
 
 TEST_F(BattleFormTest, AGuestIsToldWhatDiffersAndWhatEndsTheBattle)
@@ -476,16 +480,30 @@ TEST_F(BattleFormTest, TheHostsRulesHoldAndTheGameStartsWhenAllAreReady)
                                    "Two or more bots share the same team number. Please change that!"}));
 
     // A script that can't be written starts no game.
-    Receive({"UPDATEBOT 2 B 12 0", "HOSTPORT " + std::to_string(FindFreeUdpPort())});
+    Receive({"UPDATEBOT 2 B 12 0"});
     content.Write("script.txt/in the way", "");
     EXPECT_EQ(SentByPressing("StartButton"), Lines{MyStatus(plays | synced)});
     EXPECT_EQ(boxes.Take(), Boxes{"Could'nt write the start script file 'script.txt', try again ?"});
 
     std::filesystem::remove_all(Text(content.GetPath() + "/script.txt"));
-    Press("BattleForm.StartButton");
+    BattleForm->ChosenSettingsProfile = "gone";
+    EXPECT_EQ(SentByPressing("StartButton"), Lines{MyStatus(plays | synced)});
+    EXPECT_EQ(boxes.Take(), Boxes{"Unknown orvel settings profile name."});
+
+    // Two messages start one game; the guest is greeted through his router, and the settings' name has a blank.
+    Press("BattleForm.sspDefaultItem");
+    content.Write("my settings.cfg", "");
+    OrvelSettingsProfileForm->bePlaying->ChangeValue("my settings.cfg");
+    using boost::asio::ip::udp;
+    boost::asio::io_context context;
+    udp::socket guest(context, udp::endpoint(boost::asio::ip::address_v4::loopback(), 0));
+    Receive({"CLIENTIPPORT ann 127.0.0.1 " + std::to_string(guest.local_endpoint().port())});
+    CurrentBattle->NATType = HolePunching;
+    BattleForm->CallAfter(&TBattleForm::OnStartGameMessage);
     BattleForm->CallAfter(&TBattleForm::OnStartGameMessage);
     ASSERT_TRUE(server->WaitForLine("MYSTATUS 0"));
     EXPECT_EQ(std::ranges::count(server->Lines(), "MYSTATUS 1"), 1);
+    EXPECT_EQ(guest.available(), std::string("HELLO").size());
     const std::string infolog = content.Read("infolog.txt");
     EXPECT_NE(infolog.find("The game is over."), infolog.npos) << infolog;
     EXPECT_EQ(infolog.find("Warning"), infolog.npos) << infolog;
