@@ -37,6 +37,8 @@ protected:
         Configure("/Server/Servers/Test/Port", wxGetenv("LOBBY_PORT"));
         Configure("/Orvel/Paths/default/OrvelBinPath", content.AddEngine());
         Start();
+        // Its log would bury what the two tests have to say.
+        wxLog::SetLogLevel(wxLOG_Error);
     }
 
     void PlayToTheEnd()
@@ -94,6 +96,7 @@ void QuennetPartner::HostForMoxwell()
         }));
 
     Pick(BattleRoomTab::MapChoiceId, "Twin Rivers");
+    ASSERT_TRUE(Await([] { return FindRow(RoomControl<wxListCtrl>(BattleRoomTab::OptionListId), 0, "Flood") >= 0; }));
     ActivateOption("Flood");
     auto& start_type = FindControl<wxRadioBox>(Multiplayer().GetBattleMapTab());
     start_type.SetSelection(3);
