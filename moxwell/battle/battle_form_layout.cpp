@@ -242,8 +242,9 @@ void RoomLayout::MakeOptionsTabs(wxWindow* parent)
     ComponentOf(m_room.MapPage.LoadOwnDefaultButton).OnClick = Call(&TBattleForm::btLoadMapsDefaultMPOClick);
     ComponentOf(m_room.MapPage.LoadDefaultButton).OnClick = Call(&TBattleForm::LoadMapOptionsDefault);
     MakeDisabledUnitsPage();
-    // The toolkit would lay its list out in a few pixels first, and complain.
-    m_room.DisabledUnitsTab->SetSize(first_size.x - map_panel_width, top_panel_height);
+    // The toolkit would lay the pages out in a few pixels first, and complain.
+    for (size_t page = 0; page < tabs->GetPageCount(); ++page)
+        tabs->GetPage(page)->SetSize(first_size.x - map_panel_width, top_panel_height);
 
     tabs->Bind(wxEVT_NOTEBOOK_PAGE_CHANGED,
                [room = &m_room, tabs](wxBookCtrlEvent& event)
