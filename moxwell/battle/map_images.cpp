@@ -71,9 +71,14 @@ wxImage MissingMapImage(const wxBitmap& background, const wxString& map_name)
     constexpr int title_points = 16;
     constexpr int text_points = 11;
     const wxRect whole(0, 0, missing_map_side, missing_map_side);
-    wxBitmap picture(background.ConvertToImage().Scale(whole.width, whole.height, wxIMAGE_QUALITY_HIGH));
+    wxBitmap picture(whole.GetSize(), 24);
     {
+        // The texts' colours need a light ground, also on a dark desktop.
         wxMemoryDC dc(picture);
+        dc.SetBackground(*wxWHITE_BRUSH);
+        dc.Clear();
+        dc.DrawBitmap(background.ConvertToImage().Scale(whole.width, whole.height, wxIMAGE_QUALITY_HIGH), 0, 0);
+
         const wxString title = MissingMapTitle(map_name);
         int points = title_points;
         do

@@ -45,7 +45,9 @@ void SetStacking(wxDialog& dialog)
     const bool is_between_dialogs = !GetActiveForm() && last_active_frame && last_active_frame->IsShown();
     if (is_between_dialogs && CallGtk<void*>("gtk_window_get_transient_for", window))
         CallGtk("gtk_window_set_transient_for", window, last_active_frame->GetHandle());
-    const wxWindow* below = is_between_dialogs ? last_active_frame.get() : GetActiveForm() ? GetActiveForm() : wxTheApp->GetTopWindow();
+    const wxWindow* below = is_between_dialogs ? last_active_frame.get()
+                            : GetActiveForm()  ? GetActiveForm()
+                                               : wxTheApp->GetTopWindow();
     const bool is_small = !dialog.HasFlag(wxRESIZE_BORDER);
     if (is_small && below && below != &dialog && below->IsShown() &&
         !CallGtk<void*>("gtk_window_get_transient_for", window))
