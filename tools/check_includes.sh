@@ -14,5 +14,6 @@ floor common "$below"
 below+='|content/|settings/|lobby/|battle/|ui/ui\.h'
 floor 'content settings lobby battle ui/ui.h' "$below"
 floor controls "$below|controls/"
+floor ../moxwell 'base/|common/|moxwell/'
 
 [ -z "$wrong" ] || { echo "These lines include what stands on a higher floor: see docs/architecture.md."; exit 1; }
