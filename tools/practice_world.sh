@@ -154,7 +154,7 @@ if [ -z "$DISPLAY$WAYLAND_DISPLAY" ]; then
     manager=$!
     echo "No display here: ${program^} runs on the virtual display $DISPLAY. Its window is kept in $picture."
     (
-        xdotool search --sync --onlyvisible --name "^${program^}" >/dev/null
+        xdotool search --sync --onlyvisible --name "^${program^}( [^L]|$)" >/dev/null # not the "Loading" splash
         sleep 1
         import -window root "$picture.part.png" && mv "$picture.part.png" "$picture"
     ) 8>&- &
