@@ -49,8 +49,10 @@ void SetStacking(wxDialog& dialog)
                             : GetActiveForm()  ? GetActiveForm()
                                                : wxTheApp->GetTopWindow();
     const bool is_small = !dialog.HasFlag(wxRESIZE_BORDER);
-    if (is_small && below && below != &dialog && below->IsShown() &&
-        !CallGtk<void*>("gtk_window_get_transient_for", window))
+    // For a modal one the toolkit has guessed a parent: the main window, when no control has the keyboard.
+    const bool needs_parent = CallGtk<int>("gtk_window_get_modal", window) ||
+                              (is_small && !CallGtk<void*>("gtk_window_get_transient_for", window));
+    if (needs_parent && below && below != &dialog && below->IsShown())
         CallGtk("gtk_window_set_transient_for", window, below->GetHandle());
     if (!dialog.HasFlag(wxFRAME_TOOL_WINDOW))
         CallGtk("gtk_window_set_type_hint", window,
@@ -217,7 +219,10 @@ void Form<Window>::OnActivate(wxActivateEvent& event)
     if (event.GetActive() && std::is_same_v<Window, wxFrame>)
         last_active_frame = this;
     if (event.GetActive())
+    {
+        NoteActiveForm(this);
         return FormActivate();
+    }
     FormDeactivate();
     if (m_drops_down && this->IsShown())
         CloseWith(wxID_CANCEL);

@@ -3,9 +3,14 @@
 #include <wx/bookctrl.h>
 #include <wx/display.h>
 #include <wx/toplevel.h>
+#include <wx/weakref.h>
+
+#include <list>
 
 namespace
 {
+std::list<wxWeakRef<wxTopLevelWindow>> last_active_first;
+
 void EnableWithChildren(wxWindow* panel, bool enable)
 {
     panel->Enable(enable);
@@ -74,5 +79,15 @@ wxTopLevelWindow* GetActiveForm()
     for (wxWindow* window : wxTopLevelWindows)
         if (auto* form = dynamic_cast<wxTopLevelWindow*>(window); form && form->IsShown() && form->IsActive())
             return form;
+    // A modal window has just closed, or the engine has the keyboard.
+    for (wxTopLevelWindow* form : last_active_first)
+        if (form && form->IsShown() && !form->IsIconized())
+            return form;
     return nullptr;
+}
+
+void NoteActiveForm(wxTopLevelWindow* form)
+{
+    std::erase_if(last_active_first, [form](const wxTopLevelWindow* known) { return !known || known == form; });
+    last_active_first.emplace_front(form);
 }

@@ -15,5 +15,7 @@ void FixFormSizeConstraints(wxTopLevelWindow* form);
 /// Shows the control's form, and turns to the pages on which it lies.
 void ShowAndSetFocus(wxWindow* control);
 
-/// The form that has the keyboard, or none.
+/// The form that has the keyboard; else, of those that are shown, the one that had it last; else none.
 wxTopLevelWindow* GetActiveForm();
+/// Each form does this by itself.
+void NoteActiveForm(wxTopLevelWindow* form);

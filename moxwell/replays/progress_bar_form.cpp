@@ -21,7 +21,7 @@ HttpRequest MakeUploadRequest(const wxString& url, std::vector<HttpFormPart> for
 }
 } // namespace
 
-TProgressBarForm::TProgressBarForm() : Form("ProgressBarForm", "", {420, -1}, wxCAPTION)
+TProgressBarForm::TProgressBarForm() : Form("ProgressBarForm", "", {420, 50}, wxCAPTION)
 {
     ProgressBar = NewProgressBar(this, "ProgressBar");
     PercentLabel = NewLabel(this, "PercentLabel", "");

@@ -41,7 +41,7 @@ void PutOnClipboard(const wxString& text)
 }
 } // namespace
 
-TUploadReplayForm::TUploadReplayForm() : Form("UploadReplayForm", "Upload replay", {460, -1}, fixed)
+TUploadReplayForm::TUploadReplayForm() : Form("UploadReplayForm", "Upload replay", {460, 50}, fixed)
 {
     wxPanel* description = NewGroupBox(this, "DescriptionGroupBox", "Upload Description");
     DescriptionEdit = NewMemo(description, "DescriptionEdit", 6);
