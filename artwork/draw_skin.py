@@ -9,7 +9,8 @@ CONTENT = Path(__file__).resolve().parent.parent / "content"
 
 
 def save(name, width, height, shapes):
-    head = f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {width} {height}" width="{width}" height="{height}">'
+    head = (f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {width} {height}" width="{width}" height="{height}" '
+            'preserveAspectRatio="none">')
     (CONTENT / name).write_text("\n".join([head, *shapes, "</svg>\n"]))
 
 
@@ -96,7 +97,7 @@ def draw_contours():
 
 
 def draw_war_map():
-    rivers = "M250-10C330 110 200 200 270 320S400 470 330 650M470-10C420 100 500 190 450 300S330 400 345 470"
+    rivers = "M250-10C330 110 200 200 270 320S400 470 330 650M470-10C420 100 500 190 450 300S350 390 342 428"
     shapes = ['<rect width="900" height="640" fill="#18233a"/>',
               '<g fill="#ffd9a0" fill-opacity=".035" stroke="#ffd9a0" stroke-opacity=".16">']
     for seed, place in enumerate([(700, 190, 150, 8), (70, 120, 95, 4), (90, 560, 105, 4), (690, 545, 110, 4)]):

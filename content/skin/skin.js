@@ -21,10 +21,10 @@ function send(command, ...fields) {
 }
 
 // What the program keeps but has no placeholder for, and what only the pages care about. It lasts for this run.
-const memory = JSON.parse(window.name || "{}");
+const memory = JSON.parse(decodeURIComponent(document.body.dataset.memory || "{}"));
 function remember(key, value) {
     memory[key] = value;
-    window.name = JSON.stringify(memory);
+    send("saveparam", "memory", encodeURIComponent(JSON.stringify(memory)));
 }
 
 function valueOf(control) {
@@ -48,6 +48,14 @@ function setUpControls() {
         select.selectedIndex = memory[select.id] < select.length ? memory[select.id] : 0;
         select.addEventListener("change", () => remember(select.id, select.selectedIndex));
     }
+    // Links take the same way as all other commands, so that none overtakes another.
+    document.addEventListener("click", event => {
+        const link = event.target.closest("a[href^='lobby:']");
+        if (link) {
+            event.preventDefault();
+            send(link.getAttribute("href").slice("lobby:".length));
+        }
+    });
     document.addEventListener("keydown", event => {
         if (event.key === "Escape")
             (one(".sheet:not([hidden]) .back") || one(".back"))?.click();
@@ -68,14 +76,13 @@ function setUpAmounts() {
 
 function setUpTabs() {
     const show = name => {
-        remember("tab", name);
         for (const button of all("[data-tab]")) {
             button.classList.toggle("chosen", button.dataset.tab === name);
             one("#" + button.dataset.tab).hidden = button.dataset.tab !== name;
         }
     };
     for (const button of all("[data-tab]"))
-        button.onclick = () => show(button.dataset.tab);
+        button.onclick = () => { show(button.dataset.tab); remember("tab", button.dataset.tab); };
     show(memory.tab || "rules");
 }
 
@@ -138,7 +145,6 @@ function setUpPlayers() {
     const place = (row, where) => {
         show(row, where);
         places[row.dataset.unique] = where;
-        remember("places", places);
         send("changestartpos", row.dataset.player, ...where);
     };
     const isFree = where => rows.every(row => String(places[row.dataset.unique] || known[row.dataset.unique]) !== String(where));
@@ -156,6 +162,7 @@ function setUpPlayers() {
         row.onmousedown = markerOf(row).onmousedown = () => choose(row);
         place(row, known[row.dataset.unique] || FIRST_PLACES.find(isFree));
     }
+    remember("places", places);
     choose(rows.at(-1));
     chosen.scrollIntoView({block: "nearest"});
 
@@ -166,6 +173,7 @@ function setUpPlayers() {
         document.onmouseup = release => {
             document.onmousemove = document.onmouseup = null;
             place(chosen, pointedAt(release));
+            remember("places", places);
         };
     };
     const showPlacing = () => one("#hint").style.opacity = Number(minimap.classList.toggle("placing", one("#positions").value === "0"));

@@ -197,9 +197,9 @@ void TMenuForm::ShowMultiplayerLobby()
 void TMenuForm::PlayMusic(const wxString& file)
 {
     const wxString path = SkinFile(m_folders.SkinFolder(), file);
-    if (path == m_music || !wxFileExists(path))
+    if (file.IsSameAs(m_music, false) || !wxFileExists(path))
         return;
-    m_music = path;
+    m_music = file;
     sound().PlayMusic(path.utf8_string());
     sound().PauseMusic(m_engine.IsRunning());
 }

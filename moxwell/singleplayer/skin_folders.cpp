@@ -34,6 +34,7 @@ void Remove(const wxString& folder)
 SkinFolders::SkinFolders(const wxString& developer_folder)
     : m_developer_folder(developer_folder), m_root(MakePrivateFolder())
 {
+    MakePath(Parent());
 }
 
 SkinFolders::~SkinFolders()
@@ -43,17 +44,18 @@ SkinFolders::~SkinFolders()
 
 bool SkinFolders::UnpackSkin(const wxString& archive)
 {
-    const wxString folder = m_root + skin_name;
-    const wxString next = folder + ".next";
+    const wxString next = m_root + "next";
     Remove(next);
     if (!Unpack7z(ReadFile2(archive), next))
         return false;
-    Remove(folder);
-    return wxRenameFile(next, folder);
+    MoveToNewPaths();
+    Remove(Parent() + skin_name);
+    return wxRenameFile(next, Parent() + skin_name);
 }
 
 bool SkinFolders::UnpackModSkin()
 {
+    MoveToNewPaths();
     Remove(ModSkinFolder());
     CopyTree(SkinFolder(), ModSkinFolder());
     return ExtractVFSDir("SPTheme/IE", ModSkinFolder());
@@ -61,10 +63,22 @@ bool SkinFolders::UnpackModSkin()
 
 wxString SkinFolders::SkinFolder() const
 {
-    return m_developer_folder.empty() ? m_root + skin_name + '/' : m_developer_folder;
+    return m_developer_folder.empty() ? Parent() + skin_name + '/' : m_developer_folder;
 }
 
 wxString SkinFolders::ModSkinFolder() const
 {
-    return m_root + "moxwellmodgui/";
+    return Parent() + "moxwellmodgui/";
+}
+
+wxString SkinFolders::Parent() const
+{
+    return m_root + std::to_string(m_unpackings) + '/';
+}
+
+void SkinFolders::MoveToNewPaths()
+{
+    const wxString before = Parent();
+    ++m_unpackings;
+    std::filesystem::rename(before.utf8_string(), Parent().utf8_string());
 }

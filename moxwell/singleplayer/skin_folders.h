@@ -3,7 +3,8 @@
 #include <wx/string.h>
 
 /// Where the menu's pages lie while the program runs: below a temporary folder that only this user can enter, and that
-/// goes with this object. Both paths end with a separator.
+/// goes with this object. Both paths end with a separator, and change with each unpacking: the browser would go on
+/// showing the pictures and style sheets that it has once read from a path.
 class SkinFolders
 {
 public:
@@ -21,6 +22,10 @@ public:
     wxString ModSkinFolder() const;
 
 private:
+    wxString Parent() const;
+    void MoveToNewPaths();
+
     const wxString m_developer_folder;
     const wxString m_root;
+    int m_unpackings = 0;
 };

@@ -3,6 +3,7 @@
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/moxwell_test.h"
 #include "moxwell/singleplayer/menu_form.h"
+#include "platform/publish/publish.h"
 #include "support/answers.h"
 #include "webd/web_server.h"
 
@@ -104,6 +105,8 @@ TEST_F(MenuTest, ASkirmishIsSetUpInTheDefaultSkinAndPlayed)
     Do("document.querySelector('#game-options [type=checkbox]').click(); "
        "document.querySelector('[data-unit]').click()");
     ClickOn("Add bot");
+    EXPECT_EQ(Evaluate("document.querySelector('#game-end').value + document.querySelector('[data-unit]').checked"),
+              "1false");
     Do("document.querySelector('[href=\"lobby:removebot:3\"]').click()");
     EXPECT_EQ(
         Evaluate(
@@ -212,9 +215,20 @@ TEST_F(MenuTest, PagesStayInTheirFolderAndBadCommandsChangeNothing)
     EXPECT_EQ(content.Read("lobby/var/menuSettings.ini"), "[MenuSettings]\r\ns=kept\r\nt=new\r\n");
 }
 
-TEST_F(MenuTest, WithoutItsSkinTheLobbyShowsInstead)
+TEST_F(MenuTest, AnotherSkinBringsItsOwnLookAndWithoutOneTheLobbyShows)
 {
-    Open({"-menu"});
+    content.Write("main.html", "<link rel=stylesheet href=skin.css><body>[SelectedSkin]");
+    content.Write("skin.css", "body { color: rgb(1, 2, 3) }");
+    content.Write("skinItem.html", "");
+    content.Write("modItem.html", "");
+    std::vector<wxString> files;
+    for (const char* file : {"main.html", "skin.css", "skinItem.html", "modItem.html"})
+        files.push_back(content.GetPath() + '/' + file);
+    content.Write("lobby/SPThemes/plain.ssk", PackMoxwellRelease(files));
+    Open();
+    Set("select", "1");
+    EXPECT_EQ(Text() + Evaluate("getComputedStyle(document.body).color"), "1rgb(1, 2, 3)");
+
     content.Write("lobby/SPThemes/torn.ssk", "7z");
     MenuForm->Hide();
     MenuForm->LoadSkin("torn.ssk");
