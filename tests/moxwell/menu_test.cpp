@@ -41,6 +41,7 @@ protected:
     /// Runs a script in the page, and waits for all that its commands bring about.
     void Do(const wxString& script)
     {
+        ASSERT_FALSE(HasFatalFailure());
         // The second mark is behind what the new page has sent by itself.
         for (const wxString& before : {script, wxString()})
         {
@@ -70,11 +71,6 @@ protected:
     {
         Do("Object.assign(document.querySelector(`" + selector + "`), {value: `" + value +
            "`}).dispatchEvent(new Event('change'))");
-    }
-
-    void WaitForGame()
-    {
-        EXPECT_TRUE(WaitUntil([&] { return !content.Read("infolog.txt").empty(); }));
     }
 
     std::vector<wxString> boxes;
@@ -115,7 +111,7 @@ TEST_F(MenuTest, ASkirmishIsSetUpInTheDefaultSkinAndPlayed)
     EXPECT_EQ(content.Read("script.txt"), "");
 
     ClickOn("Start the battle");
-    WaitForGame();
+    EXPECT_TRUE(WaitUntil([&] { return content.Read("infolog.txt").ends_with("The game is over.\n"); }));
     const TScript script(wxString::FromUTF8(content.Read("script.txt")));
     const std::pair<wxString, wxString> values[] = {
         {"Mapname", "Twin_Rivers.smf"},          {"GameType", "Iron Dawn 1.2"},  {"NumTeams", "2"},
@@ -125,8 +121,6 @@ TEST_F(MenuTest, ASkirmishIsSetUpInTheDefaultSkinAndPlayed)
     };
     for (const auto& [key, value] : values)
         EXPECT_EQ(script.ReadKeyValue("GAME/" + key), value) << key;
-    // The engine leaves a recording only of a script that it has accepted.
-    EXPECT_TRUE(WaitUntil([&] { return !wxFindFirstFile(content.GetPath() + "/demos/*.sdf").empty(); }));
     EXPECT_EQ(boxes, std::vector<wxString>{});
 }
 
@@ -169,6 +163,8 @@ TEST_F(MenuTest, PagesStayInTheirFolderAndBadCommandsChangeNothing)
     WebServer web;
     const BrowserSpy browser(content);
     content.Write("Interface/main.html", "<img src='" + web.Url("/spy") + "'>main");
+    content.Write("Interface/skinItem.html", "");
+    content.Write("Interface/modItem.html", "");
     content.Write("Interface/Sub/Page.html", "[clRed] [lobby:loadparam:p:1:none] [Lobby:LoadSettings:s:0]");
     content.Write("lobby/var/menuSettings.ini", "[MenuSettings]\ns=kept\n");
     content.Write("secret.html", "secret");

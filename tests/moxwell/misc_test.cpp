@@ -161,7 +161,7 @@ TEST_F(MiscTest, IniFilesKeepOrderAndOddTextsAndSurviveDamage)
     EXPECT_EQ(read.ReadString("[CLAN] Z", "A=B"), "C:\\x/y; #1  [evil]");
 
     using namespace std::string_literals;
-    folder.Write("y.ini", "[s]\nrubbish\n\0\0\n[broken\nn=12x\nm=-5\n"s);
+    folder.Write("y.ini", "[s]\nrubbish\n\0\0\nn=12x\nm=-5\n[broken\nm=1\n"s);
     const IniFile damaged(ProgramFile("y.ini"));
     EXPECT_EQ(damaged.ReadInteger("s", "n", 7), 7);
     EXPECT_EQ(damaged.ReadInteger("s", "m", 7), -5);

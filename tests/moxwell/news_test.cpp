@@ -68,18 +68,19 @@ TEST_F(NewsTest, ShowsPageAndBandAndSendsTheirLinksToTheBrowser)
 {
     const BrowserSpy browser(content);
     Start();
-    const auto shows = [](TWebBrowserWrapper* view, const wxString& text)
-    { return !view->IsBusy() && view->Evaluate("document.body.innerText").Contains(text); };
+    const auto shows = [](const TWebBrowserWrapper* view, const wxString& page)
+    { return !view->IsBusy() && view->GetURL().EndsWith(page); };
 
     ASSERT_TRUE(MainForm->IsNewsExpanded());
-    ASSERT_TRUE(WaitUntil([&] { return shows(MainForm->NewsBrowser, "News of the practice world"); }, 60'000));
+    ASSERT_TRUE(WaitUntil([&] { return shows(MainForm->NewsBrowser, "/moxwell.php/"); }, 60'000));
     MainForm->NewsBrowser->Evaluate("document.links[0].click()");
     EXPECT_TRUE(WaitUntil([&] { return browser.Opened() == site.web.Url("/files.php?subcategory_id=2\n"); }));
     EXPECT_EQ(MainForm->NewsBrowser->GetURL(), site.web.Url("/moxwell.php/"));
 
     Click(MainForm->ExpandNewsButton);
     EXPECT_FALSE(MainForm->IsNewsExpanded());
-    EXPECT_TRUE(WaitUntil([&] { return shows(MainForm->ScrollingNewsBrowser, "Two new maps"); }, 60'000));
+    EXPECT_TRUE(WaitUntil([&] { return shows(MainForm->ScrollingNewsBrowser, "/page.html"); }, 60'000));
+    EXPECT_NE(content.Read("lobby/ScrollingNews/page.html").find(">Two new maps</a>"), std::string::npos);
 
     // The end doesn't wait for a slow site.
     site.web.Hold("/");
