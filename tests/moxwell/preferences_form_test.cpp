@@ -291,7 +291,8 @@ TEST_F(LogonTest, RegistersAndAcceptsTheAgreement)
     EXPECT_EQ(sent[0], "CONFIRMAGREEMENT");
     EXPECT_TRUE(sent[1].starts_with("LOGIN " + account));
 
-    AgreementForm->Show();
+    ASSERT_TRUE(AgreementForm->Show());
+    EXPECT_TRUE(AgreementForm->RadioButton2->GetValue());
     Press("AgreementForm.Button1");
     EXPECT_EQ(MainForm->ConnectionState, TConnectionState::Disconnected);
 }

@@ -33,7 +33,7 @@ protected:
     void RunMoxwell()
     {
         namespace fs = std::filesystem;
-        const fs::path folder = GetExecutableFolder().utf8_string();
+        const fs::path folder = fs::current_path();
         const fs::path built = fs::canonical(folder / "..");
         for (const char* file : {"moxwell", "garvik.so"})
             fs::create_hard_link(built / file, folder / file);
@@ -94,6 +94,7 @@ TEST_F(MoxwellImport, TakesOverWhatMoxwellItselfHasStored)
     moxwell.SetValue("DisableAllSounds", "True");
     for (const char* off : {"ScriptsEnabled2", "EnableOrvelDownloader"})
         moxwell.SetValue(off, 0L);
+    moxwell.SetValue("ScriptWarningMsgShown", 1);
     RunMoxwell();
 
     Configure("/Server/Autoconnect", "0");
