@@ -70,6 +70,21 @@ TEST_F(FormsTest, PathsFollowOwnersAndEndWithTheirObjects)
         EXPECT_FALSE(FindComponentByPath(path)) << path;
 }
 
+TEST_F(FormsTest, AWindowThatIsHiddenBeforeTheDesktopHasShownItCanBeShownAgain)
+{
+    Form<wxDialog> brief("BriefForm", "Brief", {200, 100});
+    for (int turn = 0; turn < 3; ++turn)
+    {
+        ASSERT_TRUE(brief.Show());
+        // The desktop's answer arrives, but is not looked at yet.
+        wxGetMousePosition();
+        wxMilliSleep(100);
+        brief.Hide();
+        LetEventsRun(100);
+        ASSERT_FALSE(brief.IsShown());
+    }
+}
+
 TEST_F(FormsTest, SettersRunHandlersOnlyForAChange)
 {
     int calls = 0;
