@@ -2,6 +2,7 @@
 
 #include "moxwell/lobby/remote_commands.h"
 
+#include "moxwell/lobby/connection.h"
 #include "moxwell/lobby/records.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/preferences/preferences.h"
@@ -131,7 +132,11 @@ void ReportAmbiguous(int check)
 
 void TMainForm::ProcessRemoteCommand(const wxString& line)
 {
+    const auto before = std::pair(ConnectionState, Connection->Serial());
     const wxString text = ScriptHandleIn(line);
+    // The script has ended the connection that the line belongs to.
+    if (before != std::pair(ConnectionState, Connection->Serial()))
+        return;
     if (IsEchoed(text))
         AddMainLog("Server: \"" + text + "\"", Colors.Data);
     if (!text.StartsWith("#"))

@@ -257,7 +257,8 @@ ScriptValue TCallback::GetReplays()
 ScriptValue TCallback::GetMaps()
 {
     Dict maps;
-    for (const auto& map : MapItems)
+    // A copy: the list may be reloaded while the library's error box is open.
+    for (const auto& map : std::vector(MapItems))
     {
         if (!map->InfoLoaded)
             map->LoadMapInfo();

@@ -14,6 +14,7 @@
 #include "moxwell/scripts/interpreter.h"
 #include "moxwell/scripts/python_script_debug_form.h"
 #include "moxwell/scripts/script_requests.h"
+#include "moxwell/users/rank_names.h"
 
 #include <wx/bmpcbox.h>
 #include <wx/modalhook.h>
@@ -94,6 +95,7 @@ GroupPtr MakeGroup(const wxString& name, const ScriptValue& dict, const std::vec
     for (const GroupKey& key : group_keys)
         if (const ScriptValue* value = dict.Find(key.name))
             std::visit([&](auto member) { (*group).*member = value->ToInteger(); }, key.member);
+    group->Rank = std::clamp<int>(group->Rank, 0, RankNames.size() - 1);
     // Scripts don't see this switch, so writing back what they have read must not turn it off.
     if (const auto old = std::ranges::find(Groups, name, &TClientGroup::Name); old != Groups.end())
         group->EnableChatColor = (*old)->EnableChatColor;

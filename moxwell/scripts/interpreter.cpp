@@ -24,7 +24,7 @@ using namespace std::chrono_literals;
 
 // A hook may wait for a script's thread (a lock, `join`) while that thread waits for the main thread. Python runs its
 // signal handlers even in the middle of such a wait: a thread that finds a hook stuck sends this signal, whose handler
-// carries out the requests.
+// carries out the requests that threads wait for.
 constexpr int request_signal = SIGURG;
 constexpr auto stuck_after = 20ms;
 constexpr auto look_again_after = 2ms;
@@ -106,9 +106,9 @@ bool IsDoneSoon(const std::future<void>& done)
     return done.wait_for(look_again_after) == std::future_status::ready;
 }
 
-void WaitForMainThread(const std::function<void()>& work)
+void WaitForMainThread(const std::function<void()>& work, ScriptRequestKind kind)
 {
-    auto done = SendScriptRequest(work);
+    auto done = SendScriptRequest(work, kind);
     do
     {
         if (in_script_since && Clock::now() - *in_script_since > stuck_after)
@@ -199,7 +199,7 @@ void Prepare(const wxString& engine_folder)
     names["switch_interval"] = switch_interval_seconds;
     names["request_signal"] = request_signal;
     names["console_write"] = py::cpp_function(&ConsoleWrite);
-    names["run_requests"] = py::cpp_function([](const py::args&) { RunOnMainThread(RunScriptRequests); });
+    names["run_requests"] = py::cpp_function([](const py::args&) { RunOnMainThread(RunAwaitedScriptRequests); });
     py::exec(preparation, names);
 }
 
@@ -306,14 +306,14 @@ ScriptArguments KeepArguments(py::handle list)
     return {std::shared_ptr<PyObject>(list.inc_ref().ptr(), release)};
 }
 
-void RunForScript(const std::function<void()>& work)
+void RunForScript(const std::function<void()>& work, ScriptRequestKind kind)
 {
     if (!ScriptsRunning)
         throw std::runtime_error("The lobby has closed.");
     if (wxIsMainThread())
         RunOnMainThread(work);
     else
-        WaitForMainThread(work);
+        WaitForMainThread(work, kind);
 }
 
 bool StartInterpreter(const wxString& engine_folder)

@@ -11,14 +11,14 @@ namespace
 {
 
 template <typename Work>
-auto ResultOf(Work work)
+auto ResultOf(Work work, ScriptRequestKind kind = ScriptRequestKind::Query)
 {
     if constexpr (std::is_void_v<decltype(work())>)
-        RunForScript(work);
+        RunForScript(work, kind);
     else
     {
         decltype(work()) result{};
-        RunForScript([&] { result = work(); });
+        RunForScript([&] { result = work(); }, kind);
         return result;
     }
 }
@@ -50,10 +50,18 @@ auto Action(void (*method)(Parameters...))
     {
         const auto work = [=] { method(arguments...); };
         if (wxIsMainThread() || ScriptRequestsPileUp())
-            RunForScript(work);
+            RunForScript(work, ScriptRequestKind::Action);
         else
             PostScriptRequest(work);
     };
+}
+
+/// One that leads to hooks and tells how it went.
+template <typename... Parameters>
+auto Action(bool (*method)(Parameters...))
+{
+    return [method](py::handle, Parameters... arguments)
+    { return ResultOf([&] { return method(arguments...); }, ScriptRequestKind::Action); };
 }
 
 /// The dictionaries of the lobby with their links: the same object stands in every place.
@@ -166,15 +174,15 @@ void DefineCallback(py::module_& module)
         .def("SendProtocol", Action(&TCallback::SendProtocol))
         .def("HandleProtocol", Action(&TCallback::HandleProtocol))
         .def("SetGroups", Awaited(&TCallback::SetGroups))
-        .def("HostBattle", Awaited(&TCallback::HostBattle))
-        .def("HostReplay", Awaited(&TCallback::HostReplay))
-        .def("JoinBattle", Awaited(&TCallback::JoinBattle))
+        .def("HostBattle", Action(&TCallback::HostBattle))
+        .def("HostReplay", Action(&TCallback::HostReplay))
+        .def("JoinBattle", Action(&TCallback::JoinBattle))
         .def("LeaveBattle", Action(&TCallback::LeaveBattle))
-        .def("StartBattle", Awaited(&TCallback::StartBattle))
-        .def("SetMyReadyStatus", Awaited(&TCallback::SetMyReadyStatus))
+        .def("StartBattle", Action(&TCallback::StartBattle))
+        .def("SetMyReadyStatus", Action(&TCallback::SetMyReadyStatus))
         .def("SetMyBattleStatus", Action(&TCallback::SetMyBattleStatus))
         .def("SetServers", Awaited(&TCallback::SetServers))
-        .def("ChangeMap", Awaited(&TCallback::ChangeMap));
+        .def("ChangeMap", Action(&TCallback::ChangeMap));
 }
 
 void DefineGUI(py::module_& module)

@@ -4,6 +4,7 @@
 // `lobbyscript.cpp` include this, and they include nothing that knows a window of the program.
 
 #include "moxwell/scripts/interpreter.h"
+#include "moxwell/scripts/script_requests.h"
 
 #include <pybind11/embed.h>
 
@@ -20,7 +21,7 @@ ScriptArguments KeepArguments(py::handle list);
 
 /// The one way from a script into the program: does the work on the main thread, without the interpreter's lock, and
 /// waits for it. What it throws is thrown to the script.
-void RunForScript(const std::function<void()>& work);
+void RunForScript(const std::function<void()>& work, ScriptRequestKind kind = ScriptRequestKind::Query);
 
 /// Adds `Callback` and `GUI`.
 void DefineLobbyScript(py::module_& module);

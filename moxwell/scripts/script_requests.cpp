@@ -2,6 +2,7 @@
 
 #include "common/guarded.h"
 
+#include <algorithm>
 #include <deque>
 #include <mutex>
 
@@ -10,10 +11,18 @@ namespace
 
 constexpr size_t pile = 1000;
 
+struct Request
+{
+    std::packaged_task<void()> task;
+    ScriptRequestKind kind;
+};
+
+using Requests = std::deque<Request>;
+
 struct Queue
 {
     std::mutex mutex;
-    std::deque<std::packaged_task<void()>> requests;
+    Requests requests;
     bool closed = false;
 };
 
@@ -26,20 +35,35 @@ size_t WaitingCount()
     return queue.requests.size();
 }
 
-void RunFirst()
+Requests::iterator First(Requests& requests)
+{
+    return requests.begin();
+}
+
+Requests::iterator NextForAWaitingThread(Requests& requests)
+{
+    if (std::ranges::count(requests, ScriptRequestKind::Action, &Request::kind) > 0)
+        return requests.begin();
+    return std::ranges::find(requests, ScriptRequestKind::Query, &Request::kind);
+}
+
+/// False when there is none to choose.
+bool RunOne(Requests::iterator (*choose)(Requests&))
 {
     std::unique_lock lock(queue.mutex);
-    if (queue.requests.empty())
-        return;
-    auto request = std::move(queue.requests.front());
-    queue.requests.pop_front();
+    const auto chosen = choose(queue.requests);
+    if (chosen == queue.requests.end())
+        return false;
+    auto task = std::move(chosen->task);
+    queue.requests.erase(chosen);
     lock.unlock();
-    request();
+    task();
+    return true;
 }
 
 } // namespace
 
-std::future<void> SendScriptRequest(std::function<void()> request)
+std::future<void> SendScriptRequest(std::function<void()> request, ScriptRequestKind kind)
 {
     std::packaged_task<void()> task(std::move(request));
     auto done = task.get_future();
@@ -47,15 +71,15 @@ std::future<void> SendScriptRequest(std::function<void()> request)
     const std::lock_guard lock(queue.mutex);
     if (!queue.closed)
     {
-        queue.requests.push_back(std::move(task));
-        wxTheApp->CallAfter([] { RunFirst(); });
+        queue.requests.push_back({std::move(task), kind});
+        wxTheApp->CallAfter([] { RunOne(First); });
     }
     return done;
 }
 
 void PostScriptRequest(std::function<void()> request)
 {
-    SendScriptRequest([request = std::move(request)] { Guarded(request); });
+    SendScriptRequest([request = std::move(request)] { Guarded(request); }, ScriptRequestKind::Posted);
 }
 
 bool ScriptRequestsPileUp()
@@ -63,15 +87,17 @@ bool ScriptRequestsPileUp()
     return WaitingCount() >= pile;
 }
 
-void RunScriptRequests()
+void RunAwaitedScriptRequests()
 {
-    for (size_t count = WaitingCount(); count > 0; --count)
-        RunFirst();
+    // No more than wait now: a thread that asks without end would keep the hook from going on.
+    size_t left = WaitingCount();
+    while (left > 0 && RunOne(NextForAWaitingThread))
+        --left;
 }
 
 void CloseScriptRequests()
 {
-    std::deque<std::packaged_task<void()>> dropped;
+    Requests dropped;
     const std::lock_guard lock(queue.mutex);
     queue.closed = true;
     dropped.swap(queue.requests);

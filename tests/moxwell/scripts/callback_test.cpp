@@ -1,9 +1,16 @@
 #include "lobbyd/world.h"
 #include "moxwell/battle/battle_form.h"
+#include "moxwell/content/utility.h"
+#include "moxwell/forms/menus.h"
+#include "moxwell/forms/virtual_draw_tree.h"
 #include "moxwell/lobby/records.h"
 #include "moxwell/mainwindow/main_form.h"
+#include "moxwell/preferences/preferences_form.h"
 #include "moxwell/replays/recording.h"
+#include "moxwell/replays/replays_form.h"
 #include "moxwell/scripts/script_test.h"
+#include "moxwell/users/manage_groups_form.h"
+#include "moxwell/users/rank_names.h"
 
 #include <fstream>
 
@@ -80,13 +87,27 @@ TEST_F(ScriptTest, QueriesTellTheLobby)
         api.PerformDisconnected()
         api.HandleProtocol("ADDUSER eve DE 1")
         same((api.GetMyUser(), api.GetUsers()), (None, {}))
+
+        api.PerformConnected()
+        api.HandleProtocol("ADDUSER eve DE 1")
+        same(list(api.GetUsers()), ["eve"])
+        handleIn = lambda line: api.Disconnect()
+        api.HandleProtocol("ADDUSER ghost DE 1")
+        same(api.GetUsers(), {})
+        del handleIn
     )");
+
+    LobbyPeer other;
+    Python(
+        ("threading.Thread(target=api.SocketConnect, args=('127.0.0.1', " + std::to_string(other.Port()) + ")).start()")
+            .c_str());
+    EXPECT_TRUE(other.WaitForLine("LOGIN bob"));
 }
 
 TEST_F(ScriptTest, GroupsAndServersAreReplacedWholeOrNotAtAll)
 {
     LogIn({"ADDUSER ann FR 2000"});
-    Python("api.SetGroups({'Friends': {'Color': 255, 'Ignore': True, 'Users': ['ann']}})");
+    Python("api.SetGroups({'Friends': {'Color': 255, 'Ignore': True, 'Rank': 99, 'Users': ['ann']}})");
     Groups.at(0)->EnableChatColor = true;
 
     Python(R"(
@@ -103,6 +124,7 @@ TEST_F(ScriptTest, GroupsAndServersAreReplacedWholeOrNotAtAll)
     ASSERT_EQ(Groups.size(), 1);
     EXPECT_EQ(AllClients.Find("ann")->GetGroup(), Groups[0]);
     EXPECT_TRUE(Groups[0]->Ignore && Groups[0]->EnableChatColor && Groups[0]->Color == 255);
+    EXPECT_LT(Groups[0]->Rank, std::ssize(RankNames));
     EXPECT_EQ(Console(), "SetGroups error : first parameter is not a valid python dictionary.\n"
                          "SetGroups error : Odd's 'Users' is not a valid python dictionary or list.\n"
                          "SetServers error : first parameter is not a valid python list.\n"
@@ -166,15 +188,36 @@ TEST_F(ScriptInWorldTest, ActionsReachTheBattleRoom)
     Python("onStartOrvel = note; assert api.StartBattle()");
     EXPECT_TRUE(WaitUntil([] { return Holds("notes == [('script.txt',)]"); }));
 
+    Python("gui.AddItemToMenu('BattlePlayerItem', 'Mine', [], 'probe', 'note')");
+    wxMenu* menu = BattleForm->PlayerControlPopupMenu;
+    BattleForm->VDTBattleClients->SetFocusedRow(0);
+    PrepareMenu(menu);
+    Click(menu->FindItem(menu->FindItem("Mine")));
+    EXPECT_TRUE(Holds("notes[-1] == ('bob',)"));
+
     Python("api.LeaveBattle(); assert api.GetCurrentBattle()");
     EXPECT_TRUE(server->WaitForLine("LEAVEBATTLE"));
 }
 
-TEST_F(ScriptInWorldTest, HostsAReplay)
+TEST_F(ScriptInWorldTest, HearsOfChangesAndHostsAReplay)
 {
     content.Write("demos/duel.sdf", Recording().Bytes());
     Enter();
     ASSERT_TRUE(WaitUntil([] { return Holds("api.GetReplays()"); }));
+    Python(R"(
+        for hook in "onMapsReloaded", "onModsReloaded", "onReplaysReloaded", "onGroupsChanged", "onSettingsChanged", "showOptions":
+            globals()[hook] = lambda hook=hook: note(hook)
+    )");
+    ReloadMapList(false);
+    ReloadModList();
+    ManageGroupsForm->Show();
+    ManageGroupsForm->Hide();
+    PreferencesForm->Show();
+    Click(&Find<wxObject>("PreferencesForm.ScriptsAdvancedOptionsBt"));
+    Press("PreferencesForm.ApplyAndCloseButton");
+    ReplaysForm->ReloadButtonClick();
+    EXPECT_TRUE(WaitUntil([] { return Holds("len(set(notes)) == 6"); }));
+
     Python("assert api.HostReplay(api.GetReplays()[0]['FileName'], 4, 0, 'Film', '', 8452, 0)");
     EXPECT_TRUE(TBattleForm::IsReplayBattle());
 }

@@ -144,14 +144,41 @@ TEST_F(ScriptTest, HookMayWaitForAThreadThatUsesTheLobby)
         });
     EXPECT_EQ(sent, Lines({"SAY main 0", "SAY main 1", "SAY main 2"}));
 
-    // The thread holds what the hook needs while it sends.
+    // While lines are sent and the lobby is asked, the thread holds what their hook needs; then a hook that waits does.
     Python(R"(
-        def send():
+        def send_and_ask():
+            for number in range(3):
+                api.SendProtocol(f"SAY main {number}")
+            note(len(api.GetUsers()))
+        def locked(work):
             with lock:
-                api.SendProtocol("SAY main locked")
-        threading.Thread(target=send).start()
+                work()
+        def wait_for(work):
+            thread = threading.Thread(target=work)
+            thread.start()
+            thread.join()
     )");
-    EXPECT_TRUE(server->WaitForLine("SAY main locked"));
+    for (const char* code :
+         {"threading.Thread(target=locked, args=[send_and_ask]).start()", "locked(lambda: wait_for(send_and_ask))"})
+    {
+        Python("notes.clear()");
+        const auto run = [code]
+        {
+            Python(code);
+            EXPECT_TRUE(WaitUntil([] { return Holds("notes == [(1,)]"); }));
+        };
+        EXPECT_EQ(SentBy(run), sent) << code;
+    }
+
+    // An action keeps its place behind what the thread has posted.
+    Python(R"(
+        def open_and_join():
+            api.HandleProtocol("ADDUSER ann FR 1")
+            api.HandleProtocol("BATTLEOPENED 7 0 0 ann 10.0.0.1 8452 8 0 0 5 Twin_Rivers.smf\tt\tIron Dawn 1.2")
+            note(api.JoinBattle(7, ""))
+        wait_for(open_and_join)
+        same(notes[-1], (True,))
+    )");
 }
 
 TEST_F(ScriptTest, ThreadsThatNeverEndDoNotHoldUpTheEnd)

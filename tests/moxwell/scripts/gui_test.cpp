@@ -140,7 +140,7 @@ TEST_F(ScriptTest, EventsCallTheScript)
         gui.AddForm("Mine", "Mine", 2)
         gui.AddControl("Edit", "Mine", "TSpTBXEdit")
         gui.AddControl("Web", "Mine", "TWebBrowserWrapper")
-        for event in "onchange", "OnMouseDown", "OnKeyDown", "OnKeyPress":
+        for event in "onchange", "OnMouseDown", "OnKeyDown", "OnKeyPress", "OnMouseUp", "OnMouseMove", "OnKeyUp", "OnExit":
             gui.AddEvent("Mine.Edit", event, "probe", "print")
             gui.AddEvent("Mine.Edit", event, "probe", "note")
         same(raises(RuntimeError, gui.AddEvent, "Mine.Edit", "Width", "probe", "note"),
@@ -159,10 +159,17 @@ TEST_F(ScriptTest, EventsCallTheScript)
     key.SetControlDown(true);
     wxKeyEvent character(wxEVT_CHAR);
     character.m_uniChar = 'a';
-    for (wxEvent* event : std::initializer_list<wxEvent*>{&click, &key, &character})
+    wxMouseEvent release(wxEVT_MIDDLE_UP);
+    wxMouseEvent motion(wxEVT_MOTION);
+    wxKeyEvent key_up(wxEVT_KEY_UP);
+    key_up.m_keyCode = WXK_LEFT;
+    wxFocusEvent leaving(wxEVT_KILL_FOCUS);
+    for (wxEvent* event :
+         std::initializer_list<wxEvent*>{&click, &key, &character, &release, &motion, &key_up, &leaving})
         EXPECT_FALSE(edit.ProcessWindowEvent(*event)) << "the control must get it too";
     Python(R"(same(notes, [("Mine.Edit",), ("Mine.Edit", 1, ["ssShift", "ssRight"], 3, 4),
-                           ("Mine.Edit", ["ssCtrl"], 113), ("Mine.Edit", 97)]))");
+                           ("Mine.Edit", ["ssCtrl"], 113), ("Mine.Edit", 97), ("Mine.Edit", 2, [], 0, 0),
+                           ("Mine.Edit", [], 0, 0), ("Mine.Edit", [], 37), ("Mine.Edit",)]))");
 
     const auto& may_navigate = Find<TWebBrowserWrapper>("Mine.Web").OnBeforeNavigate2;
     EXPECT_FALSE(may_navigate("lobby:a%20b"));
@@ -185,6 +192,7 @@ TEST_F(ScriptTest, LinesAlertsAndIconsAreShown)
         assert not gui.AddToRichEdit("Mine", "lost", 0)
 
         gui.DisplayNotification("Title", "Text", [1, "two"], "probe", "note", 60000)
+        threading.Thread(target=gui.DisplaySimpleNotification, args=("Title", "By a thread", 60000)).start()
 
         gui.AddPlayerIconType("Wrong", [])
         gui.AddPlayerIconType("Gap", {1: {}})
@@ -199,7 +207,7 @@ TEST_F(ScriptTest, LinesAlertsAndIconsAreShown)
     EXPECT_TRUE(EndsWith(*MainForm->FindTab("#main")->RichEdit, "to #main"));
     EXPECT_TRUE(EndsWith(*BattleForm->ChatRichEdit, "to $battle"));
 
-    ASSERT_EQ(MainForm->OpenAlerts.size(), 1);
+    ASSERT_TRUE(WaitUntil([] { return MainForm->OpenAlerts.size() == 2; }));
     MainForm->OpenAlerts[0]->OnMessageClick();
     EXPECT_TRUE(Holds("notes == [(1, 'two')]"));
 
