@@ -17,8 +17,6 @@ namespace
 /// What `FixFormSizeConstraints` allows, and what a form without a size grows from.
 const wxSize smallest(50, 50);
 
-wxWeakRef<wxWindow> last_active_frame;
-
 long WithTaskbarChoice(long style)
 {
     const bool is_main_window = AllForms().empty();
@@ -41,13 +39,7 @@ void SetStacking(wxDialog& dialog)
     constexpr int normal_window = 0;
     constexpr int dialog_window = 1;
     GtkWidget* const window = dialog.GetHandle();
-    // Between two dialogs no form is active. The toolkit then takes the main window, which would cover the battle room.
-    const bool is_between_dialogs = !GetActiveForm() && last_active_frame && last_active_frame->IsShown();
-    if (is_between_dialogs && CallGtk<void*>("gtk_window_get_transient_for", window))
-        CallGtk("gtk_window_set_transient_for", window, last_active_frame->GetHandle());
-    const wxWindow* below = is_between_dialogs ? last_active_frame.get()
-                            : GetActiveForm()  ? GetActiveForm()
-                                               : wxTheApp->GetTopWindow();
+    const wxWindow* below = GetActiveForm() ? GetActiveForm() : wxTheApp->GetTopWindow();
     const bool is_small = !dialog.HasFlag(wxRESIZE_BORDER);
     // For a modal one the toolkit has guessed a parent: the main window, when no control has the keyboard.
     const bool needs_parent = CallGtk<int>("gtk_window_get_modal", window) ||
@@ -230,8 +222,6 @@ void Form<Window>::OnActivate(wxActivateEvent& event)
     event.Skip();
     if (this->IsBeingDeleted())
         return;
-    if (event.GetActive() && std::is_same_v<Window, wxFrame>)
-        last_active_frame = this;
     if (event.GetActive())
     {
         NoteActiveForm(this);
