@@ -198,6 +198,7 @@ TEST_F(ReplaysFormTest, WatchesWithTheEngineThatFits)
 TEST_F(ReplaysFormTest, UploadsAndTellsWhatTheSiteSaid)
 {
     SetEndpoint("OfficialServer", "elsewhere");
+    SetEndpoint("NewsSite", "127.0.0.1:1"); // its feed has the same path as the upload
     LogIn();
     Listed();
     bool cancels = false;
