@@ -42,5 +42,5 @@ void MoxwellJoinsChannel(benchmark::State& state)
 }
 
 BENCHMARK(MoxwellLogsIn)->Arg(500)->Arg(5000)->Arg(50000)->Iterations(3)->Unit(benchmark::kMillisecond)->UseRealTime();
-BENCHMARK(MoxwellJoinsChannel)->Arg(5000)->Iterations(3)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(MoxwellJoinsChannel)->Arg(5000)->Arg(50000)->Iterations(3)->Unit(benchmark::kMillisecond)->UseRealTime();
 } // namespace

@@ -1,6 +1,5 @@
 #include "moxwell/app/create_windows.h"
 
-#include "common/guarded.h"
 #include "moxwell/battle/add_bot_form.h"
 #include "moxwell/battle/auto_start_rects_form.h"
 #include "moxwell/battle/auto_teams_form.h"
@@ -115,7 +114,7 @@ void CreateWindows()
     Create(TemplateEditorForm);
     Create(OrvelSettingsProfileForm);
     if (!TMainForm::WineMode)
-        Guarded([] { Create(MenuForm); });
+        Create(MenuForm);
 }
 
 void DeleteWindows()

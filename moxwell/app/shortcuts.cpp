@@ -83,7 +83,7 @@ TMainForm::ClientList CompletionCandidates()
     if (!CurrentPreferences.AutoCompletionFromCurrentChannel || tab.IsLocal())
         return AllClients.Items();
     if (!BattleForm->IsActive())
-        return tab.Clients;
+        return tab.Clients.InOrder();
     return CurrentBattle ? CurrentBattle->Clients : TMainForm::ClientList();
 }
 

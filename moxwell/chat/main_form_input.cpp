@@ -51,8 +51,8 @@ void Say(const TMyTabSheet& tab, const wxString& line)
         SendRawLine(line);
     else if (tab.IsChannel())
         MainForm->TryToSendCommand("SAY", tab.ChannelName() + " " + line);
-    else if (!tab.Clients.empty())
-        MainForm->TryToSendCommand("SAYPRIVATE", tab.Clients.front()->Name + " " + line);
+    else if (!tab.Clients.IsEmpty())
+        MainForm->TryToSendCommand("SAYPRIVATE", tab.Clients.InOrder().front()->Name + " " + line);
 }
 
 bool MaySend(const wxString& caption, size_t line_count)

@@ -1,11 +1,12 @@
 #pragma once
 
+#include "moxwell/users/tab_members.h"
+
 #include <wx/panel.h>
 
 #include <memory>
 #include <vector>
 
-class TClient;
 class TExRichEdit;
 class TLogStream;
 class wxTextCtrl;
@@ -33,7 +34,7 @@ public:
     /// The channel with its "#", the other user's name, or `LocalTabCaption`.
     const wxString Caption;
     /// Empty for the main log, whose list shows all users.
-    std::vector<std::shared_ptr<TClient>> Clients;
+    TabMembers Clients;
     std::vector<wxString> InputHistory;
     int HistoryPos = -1;
     bool AutoScroll = true;

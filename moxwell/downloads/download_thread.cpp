@@ -105,7 +105,9 @@ DownloadResult DownloadThread::Download()
     result.path = GetPath(result.response.address);
     if (!result.response.Succeeded())
     {
-        result.outcome = result.response.file_failed ? Outcome::NotWritten : Outcome::Failed;
+        result.outcome = m_cancelled.stop_requested() ? Outcome::Cancelled
+                         : result.response.file_failed ? Outcome::NotWritten
+                                                       : Outcome::Failed;
         return result;
     }
 
@@ -114,8 +116,12 @@ DownloadResult DownloadThread::Download()
     if (needs_signature || (m_request.options & DownloadRequest::offer_to_open))
         result.signed_bytes = ReadIfSigned(part);
 
-    if (needs_signature && !result.signed_bytes)
+    if (m_cancelled.stop_requested())
+        result.outcome = Outcome::Cancelled;
+    else if (needs_signature && !result.signed_bytes)
         result.outcome = Outcome::Refused;
+    else if (m_request.IsToBeInstalled()) // from memory: the name that came with it is not signed
+        result.outcome = Outcome::Saved;
     else
         result.outcome = MoveIntoPlace(part, result.path) ? Outcome::Saved : Outcome::NotWritten;
     std::error_code ignored;

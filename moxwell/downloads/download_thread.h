@@ -10,6 +10,7 @@ struct DownloadResult
     {
         Saved,
         Failed,
+        Cancelled,
         NotWritten,
         /// It has no valid signature, and may not lie where it was to go without one.
         Refused,

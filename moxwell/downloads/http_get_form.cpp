@@ -16,6 +16,8 @@
 
 namespace
 {
+using Outcome = DownloadResult::Outcome;
+
 wxString CaptionFor(const DownloadRequest& request)
 {
     if (request.options & DownloadRequest::program_update)
@@ -23,11 +25,22 @@ wxString CaptionFor(const DownloadRequest& request)
     return request.options & DownloadRequest::map_archive ? "Downloading map ..." : "File download";
 }
 
-wxString DescribeFailure(const HttpResponse& response)
+wxString StatusFor(const DownloadResult& result)
 {
-    // An answer that began well and broke off has no better code than 200.
-    return wxString::Format("Failed : %d %s", response.status,
-                            response.status >= 400 ? response.reason : response.error);
+    const HttpResponse& response = result.response;
+    const wxString failed = wxString::Format("Failed : %d ", response.status);
+    switch (result.outcome)
+    {
+    case Outcome::Saved:
+        return "Done.";
+    case Outcome::Cancelled:
+        return failed + "Cancelled";
+    case Outcome::Failed:
+        // An answer that began well and broke off has no better code than 200.
+        return failed + (response.status >= 400 ? response.reason : response.error);
+    default:
+        return "Failed";
+    }
 }
 
 /// As the desktop opens a file: a program runs, anything else goes to the program that is made for it.
@@ -133,13 +146,9 @@ void THttpGetForm::UpdateReceivedStatus(const HttpProgress& progress)
 
 void THttpGetForm::Finish(const DownloadRequest& request, const DownloadResult& result)
 {
-    using Outcome = DownloadResult::Outcome;
-
     SetDownloading(false);
-    SetCaption(StatusLabel, result.outcome == Outcome::Saved    ? "Done."
-                            : result.outcome == Outcome::Failed ? DescribeFailure(result.response)
-                                                                : "Failed");
-    if (result.outcome == Outcome::Failed)
+    SetCaption(StatusLabel, StatusFor(result));
+    if (result.outcome == Outcome::Failed || result.outcome == Outcome::Cancelled)
         return;
 
     if (result.outcome == Outcome::NotWritten)
@@ -148,7 +157,7 @@ void THttpGetForm::Finish(const DownloadRequest& request, const DownloadResult& 
         MessageDlg("The file has no valid signature and was not installed: " + result.path, MessageKind::Error);
     else if (request.options & DownloadRequest::offer_to_open)
         OfferToOpen(request, result);
-    else if (request.options & DownloadRequest::program_update)
+    else if (request.IsToBeInstalled())
         InstallUpdate(result);
     else if (request.options & DownloadRequest::map_archive)
         ReloadMapsAndClose();
@@ -186,9 +195,7 @@ void THttpGetForm::InstallUpdate(const DownloadResult& result)
     SetVisible(ReceivedLabel, false);
     Update();
 
-    const wxString failure = PrepareUpdate(*result.signed_bytes);
-    wxRemoveFile(result.path);
-    if (!failure.empty())
+    if (const wxString failure = PrepareUpdate(*result.signed_bytes); !failure.empty())
     {
         MessageDlg(failure, MessageKind::Error);
         return;

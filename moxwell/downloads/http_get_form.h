@@ -20,6 +20,9 @@ struct DownloadRequest
         map_archive = 8,
     };
 
+    /// Opening comes first.
+    bool IsToBeInstalled() const { return (options & (offer_to_open | program_update)) == program_update; }
+
     wxString url;
     /// Below the program folder; "*" takes the name that the server gives the document.
     wxString target;

@@ -109,14 +109,20 @@ bool TUpdateThrd::FetchMinimap(const std::shared_ptr<TOnlineMap>& map)
     ShowStatus("Downloading minimap for " + map->Name + "...");
     const wxString file = ProgramFile("lobby/var/minimap_temp.dat");
     const HttpResponse response = Fetch(FixURL(map->MinimapURL), file, "Error retrieving minimap images!");
-    if (response.Succeeded())
-        OnMain(
-            [&]
-            {
-                map->SetMinimap(ReadFile2(file));
-                OnlineMapsForm->ShowMaps();
-            });
-    return response.status != 0;
+    if (!response.Succeeded())
+        return response.status != 0;
+
+    // Decoded here: a picture may be huge.
+    TOnlineMap pictured;
+    pictured.SetMinimap(ReadFile2(file));
+    OnMain(
+        [&]
+        {
+            map->Minimap = std::exchange(pictured.Minimap, {});
+            map->MinimapBytes = std::move(pictured.MinimapBytes);
+            OnlineMapsForm->ShowMaps();
+        });
+    return true;
 }
 
 HttpResponse TUpdateThrd::Fetch(const wxString& url, const wxString& file, const wxString& no_answer)

@@ -48,6 +48,7 @@ bool MoveUpdateIntoPlace()
     is_updated = MoveTree(UpdateFolder(), ProgramFolder());
     if (!is_updated && replaces_program)
         wxRenameFile(ProgramExecutable() + ".old", ProgramExecutable());
+    DelTree(UpdateFolder());
     return is_updated;
 }
 

@@ -19,15 +19,18 @@
 
 namespace
 {
+/// The one that was tried last. A redirection doesn't change it: when its target fails, this server has failed.
+TServerListItem chosen_server;
+
 void FallBackToNextHost()
 {
     if (CurrentPreferences.ReconnectToBackup)
         PostToMain([] { MainForm->OnConnectToNextHostMessage(); });
 }
 
-auto IsServer(const wxString& host, const wxString& port)
+auto IsServer(const TServerListItem& one)
 {
-    return [host, port](const TServerListItem& server) { return server.Address == host && server.Port == port; };
+    return [&one](const TServerListItem& other) { return other.Address == one.Address && other.Port == one.Port; };
 }
 
 /// A server that stood twice in the list would follow itself for ever.
@@ -35,7 +38,7 @@ std::vector<TServerListItem> DistinctServers()
 {
     std::vector<TServerListItem> servers;
     for (const TServerListItem& server : PreferencesForm->ServerList)
-        if (std::ranges::none_of(servers, IsServer(server.Address, server.Port)))
+        if (std::ranges::none_of(servers, IsServer(server)))
             servers.push_back(server);
     return servers;
 }
@@ -51,7 +54,7 @@ void ForgetBattles()
 void TellChannelsOfLoss()
 {
     for (TMyTabSheet* tab : MainForm->Tabs())
-        if (tab->IsChannel() && !tab->Clients.empty())
+        if (tab->IsChannel() && !tab->Clients.IsEmpty())
             MainForm->AddTextToChatWindow(*tab, "* Disconnected", Colors.Info, true);
 }
 
@@ -102,6 +105,7 @@ void TMainForm::TryToConnect(const wxString& host, const wxString& port, bool no
 {
     if (ConnectionState != TConnectionState::Disconnected)
         TryToDisconnect();
+    chosen_server = {{}, host, port};
     if (Connection->Open(host, port))
         return SocketChangeState(TConnectionState::Connecting);
 
@@ -131,14 +135,7 @@ void TMainForm::OnConnectToNextHostMessage()
     if (ConnectionState != TConnectionState::Disconnected)
         return;
     const std::vector<TServerListItem> servers = DistinctServers();
-    const bool was_redirected = Connection->Host() == CurrentPreferences.RedirectAddress;
-    const auto failed = std::ranges::find_if(
-        servers,
-        [&](const TServerListItem& server)
-        {
-            return IsServer(Connection->Host(), Connection->Port())(server) ||
-                   (was_redirected && IsServer(CurrentPreferences.ServerIP, Connection->Port())(server));
-        });
+    const auto failed = std::ranges::find_if(servers, IsServer(chosen_server));
     const auto next = failed == servers.end() ? servers.begin() : failed + 1;
     if (next == servers.end())
         return;
@@ -148,7 +145,9 @@ void TMainForm::OnConnectToNextHostMessage()
 
 void TMainForm::OnForceReconnectMessage()
 {
+    const TServerListItem redirecting = chosen_server;
     TryToConnect(CurrentPreferences.RedirectAddress, CurrentPreferences.ServerPort, false);
+    chosen_server = redirecting;
 }
 
 void TMainForm::OnDataHasArrivedMessage()

@@ -152,7 +152,7 @@ void Remote::OnForceLeaveChannel(const Line& line)
     MainForm->AddTextToChatWindow(
         tab, "* You have been kicked from " + tab.Caption + " by <" + line.Word(2) + ">" + InBrackets(line, 3),
         Colors.Info);
-    tab.Clients.clear();
+    tab.Clients.Clear();
     MainForm->UpdateClientsListBox();
 }
 

@@ -52,7 +52,7 @@ void TMainForm::ClearAllClientsList()
 void TMainForm::ClearClientsLists()
 {
     for (TMyTabSheet* tab : Tabs())
-        tab->Clients.clear();
+        tab->Clients.Clear();
     ClearAllClientsList();
     UpdateClientsListBox();
 }
@@ -60,23 +60,14 @@ void TMainForm::ClearClientsLists()
 bool TMainForm::AddClientToTab(TMyTabSheet& tab, const wxString& name)
 {
     const ClientPtr client = GetClient(name);
-    if (!client || std::ranges::find(tab.Clients, client) != tab.Clients.end())
-        return false;
-    tab.Clients.push_back(client);
-    SortClientInList(*client, tab.Clients, CurrentPreferences.SortStyle);
-    return true;
+    return client && tab.Clients.Add(client);
 }
 
 bool TMainForm::RemoveClientFromTab(TMyTabSheet& tab, const wxString& name)
 {
-    // Comparing addresses is much faster; but a tab may still hold a user whom the server has removed.
-    auto member = std::ranges::find(tab.Clients, GetClient(name));
-    if (member == tab.Clients.end())
-        member = std::ranges::find(tab.Clients, name, &TClient::Name);
-    if (member == tab.Clients.end())
-        return false;
-    tab.Clients.erase(member);
-    return true;
+    // A tab may still hold a user whom the server has removed.
+    return tab.Clients.Remove(GetClient(name).get()) ||
+           tab.Clients.Remove(FindClient(tab.Clients.InOrder(), name).get());
 }
 
 bool TMainForm::AddBattle(int id, int battle_type, int nat_type, const ClientPtr& founder, const wxString& ip, int port,

@@ -1,5 +1,6 @@
 #include "moxwell/misc/report.h"
 
+#include "common/steady_app.h"
 #include "moxwell/app/on_main.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/preferences/preferences.h"
@@ -10,9 +11,9 @@ void ReportError(const wxString& line)
 {
     if (!wxThread::IsMain())
         PostToMain([line] { ReportError(line); });
-    else if (MainForm)
+    else if (MainForm && !SteadyApp::IsAskedToEnd())
         MainForm->AddMainLog(line, Colors.Error);
-    else
+    else // nobody would see the main log
         wxLogWarning("%s", line);
 }
 

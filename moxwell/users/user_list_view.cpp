@@ -124,7 +124,7 @@ void UserListView::Rebuild()
     const TMyTabSheet& tab = m_form.ActiveTab();
     const NameFilter filter(m_form.PlayerFiltersTextbox->GetValue());
     std::vector<ClientPtr> shown;
-    for (const ClientPtr& client : tab.IsLocal() ? AllClients.Items() : tab.Clients)
+    for (const ClientPtr& client : tab.IsLocal() ? AllClients.Items() : tab.Clients.InOrder())
     {
         client->FilterMatch = filter.Matches(client->LowerName);
         if (client->FilterMatch)

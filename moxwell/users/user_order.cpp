@@ -53,7 +53,7 @@ std::vector<std::span<ClientPtr>> SortedLists()
     if (CurrentPreferences.SortLocal)
         lists.push_back(AllClients.Order());
     for (TMyTabSheet* tab : MainForm->Tabs())
-        lists.push_back(tab->Clients);
+        lists.push_back(tab->Clients.Placed());
     return lists;
 }
 
@@ -99,6 +99,13 @@ void TMainForm::SortClientInLists(const TClient& client)
     for (const std::span<ClientPtr> list : SortedLists())
         SortClientInList(client, list, CurrentPreferences.SortStyle);
     UpdateClientsListBox();
+}
+
+void SortInNewcomers(std::span<ClientPtr> list, size_t first_newcomer)
+{
+    TMainForm::SortClientsList(list.subspan(first_newcomer));
+    std::inplace_merge(list.begin(), list.begin() + first_newcomer, list.end(),
+                       ComesBefore(CurrentPreferences.SortStyle));
 }
 
 void KeepUserInOrder(const TClient& client)

@@ -111,11 +111,12 @@ TEST_F(DownloadsTest, OnlyASignedUpdateReplacesTheProgram)
     const std::string program = "#!/bin/sh\necho \"$@\" >started.txt\n";
     content.Write("release/moxwell_tests", program);
     content.Write("moxwell_tests", "the running program");
+    content.Write("notes.txt", "named as the target");
     const wxString release = content.GetPath() + "/release/moxwell_tests";
     wxFileName(release).SetPermissions(0755);
     const auto publish = [&](const Publisher& by, const std::string& archive)
     { by.PublishMoxwell("999", archive, ""); };
-    const auto install = [&] { return Download("/Moxwell_update.7z", "update.7z", DownloadRequest::program_update); };
+    const auto install = [&] { return Download("/Moxwell_update.7z", "notes.txt", DownloadRequest::program_update); };
     Start({"-debug"});
     content.Write("moxwell_tests.old", "an older one");
 
@@ -132,6 +133,7 @@ TEST_F(DownloadsTest, OnlyASignedUpdateReplacesTheProgram)
     install();
     EXPECT_EQ(content.Read("moxwell_tests"), program);
     EXPECT_EQ(content.Read("moxwell_tests.old"), "the running program");
+    EXPECT_EQ(content.Read("notes.txt"), "named as the target");
     EXPECT_TRUE(SteadyApp::IsAskedToEnd());
     EXPECT_EQ(content.Read("started.txt"), "");
     Quit();

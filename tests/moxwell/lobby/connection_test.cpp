@@ -147,6 +147,16 @@ TEST_F(Connection, TriesEachBackupServerOnce)
     MainForm->TryToDisconnect();
     LetEventsRun(200);
     EXPECT_EQ(TakeShown(), (Strings{"Connecting to 127.0.0.3 ...", "Cannot connect to server!"}));
+
+    // A backup server that redirects to a dead host is not asked again.
+    const TServerListItem backup{"Backup", CurrentPreferences.ServerIP, CurrentPreferences.ServerPort};
+    PreferencesForm->ServerList.insert(PreferencesForm->ServerList.begin() + 1, backup);
+    CurrentPreferences.ServerIP = "127.0.0.1";
+    CurrentPreferences.ServerPort = "1";
+    MainForm->TryToConnect();
+    ASSERT_TRUE(server->WaitForLine("LOGIN"));
+    server->Send("REDIRECT 127.0.0.3");
+    EXPECT_EQ(std::ranges::count(ShownUntil(last), next), 2);
 }
 
 TEST_F(Connection, GoesAwayWhenIdleAndGivesUpOnASilentServer)

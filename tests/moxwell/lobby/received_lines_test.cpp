@@ -31,7 +31,7 @@ std::string Held()
     text << " |";
     for (const TMyTabSheet* tab : MainForm->Tabs())
         if (!tab->IsLocal())
-            text << " " << tab->Caption << "=" << names(tab->Clients);
+            text << " " << tab->Caption << "=" << names(tab->Clients.InOrder());
     return text.utf8_string();
 }
 
@@ -93,6 +93,8 @@ TEST_F(ReceivedLines, AboutUsersAndChannels)
         {"JOINED main eve", {"#main: * eve has joined #main"}, "bob:0 ann:0 eve:0 | | #main=ann,bob,eve"},
         {"LEFT main eve too late", {"#main: * eve has left #main (too late)"}, "bob:0 ann:0 eve:0 | | #main=ann,bob"},
         {"LEFT main eve", {ambiguous}},
+        {"LEFT main ann\nCLIENTS main eve ann\nLEFT main eve",
+         {"#main: * ann has left #main", "#main: * eve has left #main"}},
         {"CHANNEL main 12", {"+ #main              12"}},
         {"CHANNEL a_very_long_channel_name 3 Hello", {"+ #a_very_long_channel_name3  (Hello)"}},
         {"ENDOFCHANNELS", {"-- END OF CHANNEL LIST --"}},
