@@ -8,6 +8,7 @@
 #include "moxwell/downloads/update_installer.h"
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/controls.h"
+#include "moxwell/forms/gtk.h"
 #include "moxwell/forms/layout.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/misc/files.h"
@@ -130,6 +131,8 @@ void THttpGetForm::SetDownloading(bool downloading)
     m_is_downloading = downloading;
     CancelButton->Enable(downloading);
     CloseButton->Enable(!downloading);
+    // No key reaches a window whose focus was disabled. `SetFocus` would pull the window to the front.
+    CallGtk("gtk_widget_grab_focus", (downloading ? CancelButton : CloseButton)->GetHandle());
 }
 
 void THttpGetForm::UpdateReceivedStatus(const HttpProgress& progress)

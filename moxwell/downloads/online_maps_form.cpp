@@ -122,7 +122,14 @@ void TOnlineMapsForm::ShowStatus(const wxString& text)
 
 void TOnlineMapsForm::FormShow()
 {
-    m_shown_timer.StartOnce(100);
+    m_is_just_shown = true;
+}
+
+/// Asked any earlier, the question would belong to another window, and pull that over this one.
+void TOnlineMapsForm::FormActivate()
+{
+    if (std::exchange(m_is_just_shown, false))
+        m_shown_timer.StartOnce(100);
 }
 
 void TOnlineMapsForm::OfferFirstUpdate()

@@ -44,6 +44,7 @@ private:
     friend class TUpdateThrd;
 
     void FormShow() override;
+    void FormActivate() override;
     void OfferFirstUpdate();
     void DrawCell(ListCell& cell) const;
     void ShowMaps();
@@ -51,6 +52,7 @@ private:
 
     VirtualDrawTree* MapsList;
     wxStaticText* StatusLabel;
+    bool m_is_just_shown = false;
     wxTimer m_shown_timer;
 };
 

@@ -133,7 +133,8 @@ private:
             return;
         m_progress_timer.Stop();
         m_has_failed = true;
-        InfoLabel->SetForegroundColour(wxColour(224, 27, 36));
+        const bool is_dark = wxSystemSettings::GetAppearance().IsDark();
+        InfoLabel->SetForegroundColour(wxColour(224, 27, 36).ChangeLightness(is_dark ? 140 : 100));
         SetCaption(InfoLabel, "Download failed (" + m_name + ")");
         SetCaption(CancelButton, "Exit");
     }
