@@ -161,3 +161,7 @@ if [ -z "$DISPLAY$WAYLAND_DISPLAY" ]; then
 fi
 
 HOME=$home XDG_CONFIG_HOME=$home/.config "$installed/$program" "${@:2}" 8>&-
+
+# Moxwell starts itself again after an update, and for single player.
+runs() { [ -n "$(find /proc/[0-9]*/exe -lname "$1" 2>/dev/null)" ]; }
+while [ "$program" = moxwell ] && runs "$installed/$program"; do sleep 1; done

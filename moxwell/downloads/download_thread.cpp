@@ -105,7 +105,7 @@ DownloadResult DownloadThread::Download()
     result.path = GetPath(result.response.address);
     if (!result.response.Succeeded())
     {
-        result.outcome = m_cancelled.stop_requested() ? Outcome::Cancelled
+        result.outcome = m_cancelled.stop_requested()  ? Outcome::Cancelled
                          : result.response.file_failed ? Outcome::NotWritten
                                                        : Outcome::Failed;
         return result;

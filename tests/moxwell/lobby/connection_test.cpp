@@ -101,7 +101,8 @@ TEST_F(Connection, KeepsLinesWholeAndInOrderAlsoBelowADialog)
 
 TEST_F(Connection, ALossEmptiesTheListsAndTheNextLoginRejoinsTheChannels)
 {
-    LogIn({"BATTLEOPENED 1 0 0 bob 10.0.0.1 8452 8 0 0 5 Map\tTitle\tGame", "JOIN empty", "JOIN clan", "CLIENTS clan bob"});
+    LogIn({"BATTLEOPENED 1 0 0 bob 10.0.0.1 8452 8 0 0 5 Map\tTitle\tGame", "JOIN empty", "JOIN clan",
+           "CLIENTS clan bob"});
     TakeShown();
     server->Cut();
     ASSERT_TRUE(WaitUntil(IsDisconnected));
@@ -135,7 +136,8 @@ TEST_F(Connection, TriesEachBackupServerOnce)
     Configure("ConnectOnStartup", 0);
     Configure("ReconnectToBackup", 1);
     Start();
-    PreferencesForm->ServerList = {{"A", "127.0.0.1", "1"}, {"A again", "127.0.0.1", "1"}, {"B", "127.0.0.2", "no port"}};
+    PreferencesForm->ServerList = {
+        {"A", "127.0.0.1", "1"}, {"A again", "127.0.0.1", "1"}, {"B", "127.0.0.2", "no port"}};
     TakeShown();
     MainForm->TryToConnect("127.0.0.3", "1", false);
     const std::string next = "Trying next host in the list ...";
