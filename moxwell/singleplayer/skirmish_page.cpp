@@ -8,6 +8,7 @@
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/maps/map_list_form.h"
 #include "moxwell/maps/minimap_zoomed_form.h"
+#include "moxwell/misc/files.h"
 #include "moxwell/preferences/preferences.h"
 
 #include <wx/filename.h>
@@ -72,12 +73,13 @@ wxString PathForPage(const wxString& path)
 
 wxString MapListText(PageTemplates& templates)
 {
+    const wxString cache = PathForPage(ProgramFile("lobby/cache/maps/"));
     wxString text;
     for (const std::shared_ptr<TMapItem>& map : MapListForm->SortedMaps)
     {
         const TMapInfo& info = map->MapInfo;
         text += templates.Fill("mapItem.html", {{"MapID", Number(map->Index)},
-                                                {"MapMiniMapUrl", PathForPage(map->MinimapCacheFile())},
+                                                {"MapMiniMapUrl", cache + map->MapHash + ".mini"},
                                                 {"MapName", EscapeHtml(map->MapName)},
                                                 {"MapDescription", EscapeHtml(info.Description)},
                                                 {"MapTidalStrength", Number(info.TidalStrength)},
