@@ -61,16 +61,13 @@ std::vector<VirtualDrawTree::Column> BattleColumns()
         {"Host", 120, false, "Player hosting the battle."},
         {"Map", 150, false,
          "Current map of the battle. It can be changed at any moment before the game start. To download the battle "
-         "map, "
-         "right click on the battle and click on 'Download map'. You can also use the 'Search files' button in the "
-         "main "
-         "toolbar."},
+         "map, right click on the battle and click on 'Download map'. You can also use the 'Search files' button in "
+         "the main toolbar."},
         {"State", 76, false,
          "Show the current state of the battle : Red = ingame, Yellow = full (the game should start soon), Green = Not "
          "ingame and not full (opened battle most of the time). A lock means the  battle has been locked by the "
-         "hoster, "
-         "you can't join it. A 'P' means you need a password to join it. A 'L' means this is a Ladder Battle (read the "
-         "Help F1 for further information)."},
+         "hoster, you can't join it. A 'P' means you need a password to join it. A 'L' means this is a Ladder Battle "
+         "(read the Help F1 for further information)."},
         {"Mod", 160, false,
          "Battle Mod. You can't join a battle without its mod. To download the mod just right click on the battle and "
          "click on 'Download mod' or use the 'Search files' button in the main toolbar."},

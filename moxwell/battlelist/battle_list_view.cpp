@@ -135,10 +135,15 @@ void BattleListView::AdvanceHighlights()
     }
 }
 
+int BattleListView::FullChatHeight() const
+{
+    return GetDockedExtent(m_form.ChatPanel) + m_height_from_chat;
+}
+
 void BattleListView::ToggleFilterPanel()
 {
     const bool show = !m_form.FilterGroup->IsShown();
-    const int chat_height = GetDockedExtent(m_form.ChatPanel) + m_height_from_chat;
+    const int chat_height = FullChatHeight();
     const int filters_height = m_form.FilterGroup->GetEffectiveMinSize().y;
     m_height_from_chat = show ? std::clamp(chat_height - lowest_chat, 0, filters_height) : 0;
     m_filters_button->SetBitmap(Arrow(show));

@@ -20,6 +20,8 @@ public:
     /// Turns each shown battle to the colour of its next group.
     void AdvanceHighlights();
     void ToggleFilterPanel();
+    /// The chat's height while the filters are folded away, as they are at the start.
+    int FullChatHeight() const;
 
 private:
     void MakeQuickJoinPanel();

@@ -14,6 +14,14 @@
 namespace
 {
 
+/// Of the tab on which the menu opened: the server may turn the page, or close it, while the menu is open.
+wxString menu_caption;
+
+TMyTabSheet* MenuTab()
+{
+    return MainForm->FindTab(menu_caption);
+}
+
 /// The place of the command that joins the channel after each login; -1 without one.
 int FindAutoJoin(const wxString& caption)
 {
@@ -41,6 +49,7 @@ wxMenu* NewChatMenu(TMainForm& form)
     ComponentOf(menu).OnChange = [=, &form]
     {
         const TMyTabSheet& tab = form.ActiveTab();
+        menu_caption = tab.Caption;
         SetVisible(open_logs, tab.LogStream != nullptr);
         SetVisible(scroll, TMainForm::WineMode);
         scroll->Check(tab.AutoScroll);
@@ -57,36 +66,38 @@ void TMainForm::RichEditPopupMenuPopup()
 
 void TMainForm::Copy1Click()
 {
-    ActiveTab().RichEdit->Copy();
+    if (const TMyTabSheet* tab = MenuTab())
+        tab->RichEdit->Copy();
 }
 
 void TMainForm::Clearwindow1Click()
 {
-    ActiveTab().RichEdit->ClearLines();
+    if (const TMyTabSheet* tab = MenuTab())
+        tab->RichEdit->ClearLines();
 }
 
 void TMainForm::AutoScroll1Click()
 {
-    ActiveTab().AutoScroll = !ActiveTab().AutoScroll;
+    if (TMyTabSheet* tab = MenuTab())
+        tab->AutoScroll = !tab->AutoScroll;
 }
 
 void TMainForm::AutoJoin1Click()
 {
-    // A private message may have turned the page while the menu was open.
-    if (!ActiveTab().IsChannel())
+    if (!menu_caption.StartsWith("#"))
         return;
-    if (const int index = FindAutoJoin(ActiveTab().Caption); index >= 0)
+    if (const int index = FindAutoJoin(menu_caption); index >= 0)
         PerformForm->CommandsListBox->Delete(index);
     else
-        PerformForm->CommandsListBox->Append("/j " + ActiveTab().Caption);
+        PerformForm->CommandsListBox->Append("/j " + menu_caption);
 }
 
 void TMainForm::OpenLogs1Click()
 {
-    const TMyTabSheet& tab = ActiveTab();
-    if (!tab.LogStream)
+    const TMyTabSheet* tab = MenuTab();
+    if (!tab || !tab->LogStream)
         return;
-    tab.LogStream->Flush();
-    if (!StartDetachedProcess({"xdg-open", tab.LogFileName}))
-        AddMainLog("Error: unable to access file: " + tab.LogFileName, Colors.Error);
+    tab->LogStream->Flush();
+    if (!StartDetachedProcess({"xdg-open", tab->LogFileName}))
+        AddMainLog("Error: unable to access file: " + tab->LogFileName, Colors.Error);
 }

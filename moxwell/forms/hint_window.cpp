@@ -24,8 +24,8 @@ void HintWindow::ShowDrawn(const wxSize& size, const std::function<void(wxDC&, c
     m_picture.CreateWithDIPSize(bounds.GetSize(), GetParent()->GetDPIScaleFactor());
     {
         wxMemoryDC dc(m_picture);
-        dc.SetPen(wxColour(120, 150, 180));
-        dc.SetBrush(wxColour(221, 238, 255));
+        dc.SetPen(*wxBLACK);
+        dc.SetBrush(wxColour(221, 221, 255));
         dc.DrawRectangle(bounds);
         dc.SetFont(GetParent()->GetFont());
         dc.SetTextForeground(*wxBLACK);

@@ -156,7 +156,9 @@ void PublishComponents(Table& table)
         [](auto& object, int tag) { ComponentOf(&object).Tag = tag; });
 
     Publisher<wxMenuItem> item(table);
-    item.Text("Caption", &wxMenuItem::GetItemLabel, &wxMenuItem::SetItemLabel);
+    // The toolkit takes no item without a caption.
+    item.Text("Caption", &wxMenuItem::GetItemLabel,
+              [](auto& each, auto& text) { each.SetItemLabel(text.empty() ? wxString(" ") : text); });
     item.Boolean("Enabled", &wxMenuItem::IsEnabled, &wxMenuItem::Enable);
     item.Boolean(
         "Visible", [](auto& each) { return IsVisible(&each); }, [](auto& each, bool show) { SetVisible(&each, show); });

@@ -26,6 +26,21 @@ struct CellPlace
     bool operator==(const CellPlace&) const = default;
 };
 
+/// In the colour of the titles: the toolkit's own arrow can't be seen in a dark theme.
+wxBitmap SortArrow(bool ascending)
+{
+    constexpr int height = 5;
+    constexpr int width = 2 * height - 1;
+    const wxColour colour = wxSystemSettings::GetColour(wxSYS_COLOUR_BTNTEXT);
+    wxImage arrow(width, height);
+    arrow.SetRGB(wxRect(arrow.GetSize()), colour.Red(), colour.Green(), colour.Blue());
+    arrow.InitAlpha();
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x)
+            arrow.SetAlpha(x, y, std::abs(x - width / 2) <= y ? wxALPHA_OPAQUE : wxALPHA_TRANSPARENT);
+    return ascending ? arrow : arrow.Mirror(false);
+}
+
 /// A copy: the handler may be replaced while it runs.
 template <typename... Parameters, typename... Arguments>
 void Call(std::function<void(Parameters...)> handler, Arguments... arguments)
@@ -614,12 +629,7 @@ void VirtualDrawTree::SetColumnOrder(const std::vector<int>& order)
 void VirtualDrawTree::SetSortColumn(int column, bool ascending)
 {
     for (int number = 0; number < GetColumnCount(); ++number)
-    {
-        if (number == column)
-            m_header->titles[number].SetSortOrder(ascending);
-        else
-            m_header->titles[number].UnsetAsSortKey();
-    }
+        m_header->titles[number].SetBitmap(number == column ? SortArrow(ascending) : wxNullBitmap);
     m_header->Refresh();
 }
 

@@ -2,6 +2,7 @@
 
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/battle/battle_state.h"
+#include "moxwell/battlelist/battle_list_view.h"
 #include "moxwell/chat/highlighting_form.h"
 #include "moxwell/customizer/template_editor_form.h"
 #include "moxwell/downloads/online_maps_form.h"
@@ -37,15 +38,19 @@ Values Placement(wxTopLevelWindow& window)
     return Joined({place.PositionValues(), place.SizeValues(), {place.StateValue()}});
 }
 
+StoredValue Extent(const wxString& name, wxWindow* panel, std::function<int()> get)
+{
+    return StoredNumber(name, std::move(get),
+                        [panel](int extent)
+                        {
+                            if (extent > 0 && extent <= MaxExtent)
+                                SetDockedExtent(panel, extent);
+                        });
+}
+
 StoredValue Extent(const wxString& name, wxWindow* panel)
 {
-    return StoredNumber(
-        name, [panel] { return GetDockedExtent(panel); },
-        [panel](int extent)
-        {
-            if (extent > 0 && extent <= MaxExtent)
-                SetDockedExtent(panel, extent);
-        });
+    return Extent(name, panel, [panel] { return GetDockedExtent(panel); });
 }
 
 StoredValue Checked(const wxString& name, wxCheckBox* box, TrueIs truth = TrueIs::One)
@@ -139,7 +144,8 @@ Values MainFormValues()
 {
     return Joined(
         {Placement(*MainForm),
-         {Extent("Splitter1", MainForm->UsersPanel), Extent("Splitter2", MainForm->ChatPanel),
+         {Extent("Splitter1", MainForm->UsersPanel),
+          Extent("Splitter2", MainForm->ChatPanel, [] { return MainForm->BattleList->FullChatHeight(); }),
           Checked("EnableFilters", MainForm->EnableFilters), ActivePage("FiltersActiveTab", MainForm->FiltersTabs)},
          ReplaysForm ? Values{ActivePage("ReplayFiltersActiveTab", ReplaysForm->FiltersTabs)} : Values(),
          Columns(*MainForm->VDTBattles)});

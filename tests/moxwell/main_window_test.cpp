@@ -8,6 +8,7 @@
 #include "moxwell/lobby/records.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/misc/files.h"
+#include "moxwell/misc/registry.h"
 #include "moxwell/moxwell_test.h"
 #include "moxwell/preferences/preferences.h"
 #include "moxwell/scripts/hooks.h"
@@ -156,6 +157,13 @@ TEST_F(MainWindowTest, TabsHaveNamesMarksAndLogs)
     EXPECT_EQ(MainForm->ActiveTab().RichEdit->GetLines().back(), "<ann> still works");
     EXPECT_EQ(MainForm->TabAt(0).RichEdit->GetLines().back(),
               "Error: unable to access file: " + ProgramFile("lobby/logs/#stuck.log"));
+
+    // The page turns while the menu is open.
+    MainForm->RichEditPopupMenuPopup();
+    Receive({"SAIDPRIVATE cid psst"});
+    Press("MainForm.Clearwindow1");
+    EXPECT_EQ(MainForm->FindTab("#stuck")->RichEdit->CountLines(), 0);
+    EXPECT_GT(MainForm->FindTab("cid")->RichEdit->CountLines(), 0);
 }
 
 TEST_F(MainWindowTest, APrivateMessageDoesNotTakeTheKeyboardFromAnotherWindow)
@@ -356,7 +364,11 @@ TEST_F(MainWindowTest, BattlesAreSortedAndFilteredAndPresetsKept)
     Press("MainForm.FiltersButton");
     EXPECT_EQ(GetDockedExtent(MainForm->ChatPanel), chat_height);
 
+    // The next start has the filters folded away.
+    Press("MainForm.FiltersButton");
     Quit();
+    EXPECT_EQ(GetRegistryData(RegistryRoot::CurrentUser, "\\Software\\Moxwell\\Forms\\MainForm", "Splitter2"),
+              RegistryValue(chat_height));
     EXPECT_NE(ReadFile2(content.GetPath() + "/lobby/var/filters/default.ini").find("Value=cid"), std::string::npos);
 }
 
