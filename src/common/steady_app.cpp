@@ -1,5 +1,6 @@
 #include "common/steady_app.h"
 
+#include "base/late_library.h"
 #include "common/open_questions.h"
 
 #include <wx/log.h>
@@ -28,6 +29,21 @@ public:
 private:
     int& m_count;
 };
+
+template <typename Function>
+Function* GtkFunction(const char* name)
+{
+    return reinterpret_cast<Function*>(wxDynamicLibrary::RawGetSymbol(LoadLate("libgtk-3.so.0"), name));
+}
+
+/// The innermost one. A popup menu waits in a loop of its own, which the toolkit has no way to end.
+void CloseOpenMenu()
+{
+    void* const grabbing = GtkFunction<void*()>("gtk_grab_get_current")();
+    const size_t menu_type = GtkFunction<size_t()>("gtk_menu_shell_get_type")();
+    if (grabbing && GtkFunction<int(void*, size_t)>("g_type_check_instance_is_a")(grabbing, menu_type))
+        GtkFunction<void(void*)>("gtk_menu_shell_cancel")(grabbing);
+}
 
 wxString DescribeCurrentException()
 {
@@ -173,6 +189,7 @@ void SteadyApp::EndWhenAsked()
 {
     if (!IsAskedToEnd())
         return;
+    CloseOpenMenu();
     if (m_questions->IsEmpty())
         ExitMainLoop();
     else

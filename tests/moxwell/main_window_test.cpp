@@ -1,3 +1,4 @@
+#include "common/steady_app.h"
 #include "moxwell/battle/battle_state.h"
 #include "moxwell/battlelist/battle_cells.h"
 #include "moxwell/chat/ex_rich_edit.h"
@@ -241,6 +242,11 @@ TEST_F(MainWindowTest, TheUserMenu)
 
     OpenMenuOf("cid");
     EXPECT_FALSE(IsVisible(&Find<wxMenuItem>("MainForm.mnuUnmute")));
+
+    // An open menu doesn't hold up the program's end.
+    MainForm->CallAfter(&SteadyApp::AskToEnd);
+    MainForm->ShowClientPopupMenu(*MainForm->GetClient("cid"), *MainForm);
+    EXPECT_TRUE(SteadyApp::IsAskedToEnd());
 }
 
 TEST_F(MainWindowTest, GroupsAreMadeChangedAndRemoved)
