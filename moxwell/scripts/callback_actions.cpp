@@ -18,6 +18,7 @@
 
 #include <wx/bmpcbox.h>
 #include <wx/modalhook.h>
+#include <wx/msgdlg.h>
 
 namespace
 {
@@ -44,6 +45,23 @@ private:
     int Enter(wxDialog*) override { return wxID_CANCEL; }
 };
 
+/// For hosting, which needs its waiting windows: only message boxes are cancelled, and the console gets their texts.
+class NoBoxes : public wxModalDialogHook
+{
+public:
+    NoBoxes() { Register(); }
+
+private:
+    int Enter(wxDialog* dialog) override
+    {
+        const auto* box = dynamic_cast<wxMessageDialog*>(dialog);
+        if (!box)
+            return wxID_NONE;
+        ConsoleWrite(box->GetMessage());
+        return wxID_CANCEL;
+    }
+};
+
 struct HostFields
 {
     int players;
@@ -68,6 +86,7 @@ bool RunScriptHost(const HostFields& fields)
     SetText(form.PasswordEdit, fields.password);
     SetText(form.PortEdit, wxString() << fields.port);
     SetItemIndex(form.NATRadioGroup, fields.nat_traversal);
+    const NoBoxes quiet;
     form.HostButtonClick();
     if (!TBattleForm::IsHosting())
         return false;

@@ -202,6 +202,7 @@ TEST_F(ScriptInWorldTest, ActionsReachTheBattleRoom)
 TEST_F(ScriptInWorldTest, HearsOfChangesAndHostsAReplay)
 {
     content.Write("demos/duel.sdf", Recording().Bytes());
+    content.Write("demos/corrupt.sdf", Recording{.settings = ""}.Bytes());
     Enter();
     ASSERT_TRUE(WaitUntil([] { return Holds("api.GetReplays()"); }));
     Python(R"(
@@ -218,7 +219,9 @@ TEST_F(ScriptInWorldTest, HearsOfChangesAndHostsAReplay)
     ReplaysForm->ReloadButtonClick();
     EXPECT_TRUE(WaitUntil([] { return Holds("len(set(notes)) == 6"); }));
 
-    Python("assert api.HostReplay(api.GetReplays()[0]['FileName'], 4, 0, 'Film', '', 8452, 0)");
+    Python("assert not api.HostReplay('corrupt.sdf', 4, 0, 'Film', '', 8452, 0)");
+    EXPECT_TRUE(ConsoleHas("Cannot host this replay."));
+    Python("assert api.HostReplay('duel.sdf', 4, 0, 'Film', '', 8452, 0)");
     EXPECT_TRUE(TBattleForm::IsReplayBattle());
 }
 
