@@ -1,3 +1,4 @@
+#include "common/resources.h"
 #include "moxwell/browser/web_browser_wrapper.h"
 #include "moxwell/browser_spy.h"
 #include "moxwell/mainwindow/main_form.h"
@@ -194,8 +195,10 @@ TEST_F(MenuTest, PagesStayInTheirFolderAndBadCommandsChangeNothing)
         Follow("lobby:" + command);
         EXPECT_EQ(std::exchange(boxes, {}), std::vector<wxString>{error});
     }
-    Follow("lobby:playmusic:main.html");
-    Follow("lobby:playsound:main.html");
+    const auto ring = GetResource("moxwell/sounds/ring.wav");
+    content.Write("Interface/ring.wav", std::string(ring.begin(), ring.end()));
+    for (const wxString command : {"playmusic:main.html", "playmusic:ring.wav", "playsound:ring.wav"})
+        Follow("lobby:" + command);
     Follow("lobby:savesettings:t:new");
     Do("location = 'file://" + content.GetPath() + "/secret.html'");
     Do("location = '" + web.Url("/help") + "'");
