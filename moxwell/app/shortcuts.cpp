@@ -8,6 +8,7 @@
 #include "moxwell/forms/component.h"
 #include "moxwell/forms/virtual_draw_tree.h"
 #include "moxwell/forms/window_functions.h"
+#include "moxwell/hosting/host_battle_form.h"
 #include "moxwell/lobby/records.h"
 #include "moxwell/lobby/remote_helpers.h"
 #include "moxwell/mainwindow/main_form.h"
@@ -54,7 +55,7 @@ void SwitchBetweenLobbyAndRoom()
 
 bool MayHost()
 {
-    return MainForm->AreWeLoggedIn() && !TBattleForm::IsBattleActive();
+    return MainForm->AreWeLoggedIn() && !TBattleForm::IsBattleActive() && !HostBattleForm->IsShown();
 }
 
 void Host()

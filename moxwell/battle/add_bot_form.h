@@ -17,7 +17,6 @@ public:
     void SetTeamNo(int team);
     void SetAllyNo(int ally);
     void SetColorIndex(int index);
-    int GetColorIndex() const { return m_color_index; }
     /// Limited to the sides that the game has.
     void SetSide(int side);
     /// After a change of the game: the side of the same name, or else the first.

@@ -154,11 +154,6 @@ void TAutoTeamsForm::SetNumberOfTeams(int count)
     ShowNumberOnButton(*TeamsButton, count - 1);
 }
 
-void TAutoTeamsForm::SetPlayersPerCommander(int count)
-{
-    ShowNumberOnButton(*PlayersPerCommanderButton, count - 1);
-}
-
 void TAutoTeamsForm::ChooseNumber(wxButton& button)
 {
     const int choice = TBattleForm::ChooseNumberDialog(button, NumberOnButton(button));

@@ -14,9 +14,8 @@ class TAutoTeamsForm : public Form<wxDialog>
 public:
     TAutoTeamsForm();
 
-    /// Both count from 1. They make no new preview.
+    /// Makes no new preview.
     void SetNumberOfTeams(int count);
-    void SetPlayersPerCommander(int count);
 
     void CreatePreview();
     void ApplyCurrentConfiguration();

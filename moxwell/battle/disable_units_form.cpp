@@ -182,9 +182,12 @@ void TDisableUnitsForm::LoadSelection(const wxString& path)
 void TDisableUnitsForm::SaveButtonClick()
 {
     const wxString path = AskForFile(this, "Save selection", wxFD_SAVE | wxFD_OVERWRITE_PROMPT);
-    // Without its ending the file would not be offered for opening.
-    if (!path.empty())
-        SaveSelection(wxFileName(path).HasExt() ? path : path + ".sel");
+    if (path.empty())
+        return;
+    // Without its ending the file would not be offered for opening. The chooser has asked only about the typed name.
+    const wxString file = wxFileName(path).HasExt() ? path : path + ".sel";
+    if (file == path || !wxFileExists(file) || Confirm(file + " already exists. Do you want to replace it?"))
+        SaveSelection(file);
 }
 
 void TDisableUnitsForm::OpenButtonClick()

@@ -81,7 +81,7 @@ private:
 
     const bool m_show_progress;
     std::chrono::steady_clock::time_point m_next_paint;
-    NameList m_names;
+    NameList m_names{NameList::Case::Ignored};
     NameList m_hashes;
     NameList m_archives;
     std::vector<std::shared_ptr<TMapItem>> m_items;

@@ -51,6 +51,19 @@ void SetStacking(wxDialog& dialog)
                 CallGtk<void*>("gtk_window_get_transient_for", window) ? dialog_window : normal_window);
 }
 
+/// The desktop keeps a modal window only above its parent. Any other window would cover it, and take no click.
+void RaiseModalWindowOver(wxWindow& window)
+{
+    void* const group = CallGtk<void*>("gtk_window_get_group", window.GetHandle());
+    void* const holder = CallGtk<void*>("gtk_window_group_get_current_grab", group);
+    if (!holder || holder == window.GetHandle() || !CallGtk<int>("gtk_widget_is_toplevel", holder))
+        return;
+    // Its parent rises with it, and would bury a battle room that has just opened.
+    if (dynamic_cast<wxFrame*>(&window))
+        CallGtk("gtk_window_set_transient_for", holder, window.GetHandle());
+    CallGtk("gtk_window_present", holder);
+}
+
 /// The desktop draws none around a window without a title bar.
 void DrawOwnBorder(wxWindow& window)
 {
@@ -225,6 +238,7 @@ void Form<Window>::OnActivate(wxActivateEvent& event)
     if (event.GetActive())
     {
         NoteActiveForm(this);
+        RaiseModalWindowOver(*this);
         return FormActivate();
     }
     FormDeactivate();

@@ -54,7 +54,8 @@ bool IsRankLimitAccepted(int limit)
 
 bool LoadModIntoRoom(const wxString& mod)
 {
-    if (!InitWaitForm->Run(WaitTask::ChangeMod, "Reading mod file ...", mod) ||
+    // The room has said so when the library has failed or the game is gone.
+    if (!InitWaitForm->Run(WaitTask::ChangeMod, "Reading mod file ...", mod) || !IsLibReady || !ModList.Contains(mod) ||
         !InitWaitForm->Run(WaitTask::ReloadUnits, "Generating unit list ..."))
         return false;
     DisableUnitsForm->PopulateUnitList();
@@ -101,6 +102,9 @@ void THostBattleForm::HostButtonClick()
     // A script whose replay was refused doesn't want a normal battle instead.
     if (ScriptReplayHosting && m_mode != HostMode::Replay)
         return;
+    // The connection may have gone while the dialog was open.
+    if (!MainForm->AreWeLoggedIn())
+        return Refuse("You must first log on to the server!");
     if (ModsComboBox->GetSelection() == wxNOT_FOUND)
         return Refuse("You must select a mod fist !");
     if (TBattleForm::IsBattleActive())

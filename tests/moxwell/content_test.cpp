@@ -48,6 +48,7 @@ TEST_F(MoxwellContentTest, ListsUsableMapsAndCachesThem)
     AddMap("Twin", "checksum = 4294967294");
     Start();
     EXPECT_EQ(MapList.Names(), (Texts{"Ash.smf", "Night_Moor.smf", "Salt_Flats.smf", "Twin_Rivers.smf"}));
+    EXPECT_EQ(MapList.IndexOf("salt_flats.SMF"), 2);
     EXPECT_EQ(MapChecksums[0], "FFFFFFFE");
     EXPECT_EQ(GetMapHash(0), -2);
     EXPECT_EQ(MapArchives[3], content.GetPath() + "/maps/twin_rivers.zip");
