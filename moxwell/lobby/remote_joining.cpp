@@ -117,6 +117,8 @@ void Remote::OnJoinBattle(const Line& line)
     ShowAndSetFocus(BattleForm->InputEdit);
     if (!EnterAndLoad(battle, mod_hash))
         return;
+    // The wait window has given the keyboard back to the main window.
+    BattleForm->Present();
     BattleForm->CheckBattleSync();
     if (!BattleStatusSent)
         AnswerStatusRequest();
