@@ -152,7 +152,8 @@ void TMainForm::PageControl1Change()
     if (TabCount() == 0)
         return;
     SetHighlighted(ActiveTab(), false);
-    ActiveTab().SetFocus();
+    if (!IsNewsExpanded())
+        ActiveTab().SetFocus();
     Users->UpdateNow();
 }
 

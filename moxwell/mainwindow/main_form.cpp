@@ -4,6 +4,7 @@
 #include "moxwell/battlelist/battle_list_view.h"
 #include "moxwell/chat/chat_menu.h"
 #include "moxwell/forms/controls.h"
+#include "moxwell/forms/gtk.h"
 #include "moxwell/forms/layout.h"
 #include "moxwell/mainwindow/toolbar.h"
 #include "moxwell/users/user_list_view.h"
@@ -118,6 +119,11 @@ void TMainForm::ArrangeNews(bool expanded)
     // A docked panel gets no more than there is.
     SetDockedExtent(NewsMainPanel, expanded ? SHRT_MAX : news_band_height);
     Relayout(NewsPanel);
+    // While its focus is hidden the window hears no keys. `SetFocus` would pull it to the front.
+    if (expanded)
+        CallGtk("gtk_widget_grab_focus", ExpandNewsButton->GetHandle());
+    else
+        PageControl1Change();
 }
 
 bool TMainForm::IsNewsExpanded() const
