@@ -107,6 +107,7 @@ TMainForm::~TMainForm()
 
 void TMainForm::ArrangeNews(bool expanded)
 {
+    const bool was_expanded = IsNewsExpanded();
     MainPanel->Show(!expanded);
     NewsPanel->Show(expanded);
     ScrollingNewsPanel->Show(!expanded);
@@ -122,7 +123,7 @@ void TMainForm::ArrangeNews(bool expanded)
     // While its focus is hidden the window hears no keys. `SetFocus` would pull it to the front.
     if (expanded)
         CallGtk("gtk_widget_grab_focus", ExpandNewsButton->GetHandle());
-    else
+    else if (was_expanded)
         PageControl1Change();
 }
 
