@@ -160,8 +160,17 @@ bool TBattleForm::GiveTagToItsOwner(const wxString& key, const wxString& value)
 
 void TBattleForm::ApplyScriptTag(const wxString& key, const wxString& value)
 {
-    if (!GiveTagToItsOwner(key, value))
-        ChangeScriptTagValue(key, value);
+    try
+    {
+        if (!GiveTagToItsOwner(key, value))
+            ChangeScriptTagValue(key, value);
+    }
+    catch (const std::invalid_argument&)
+    {
+        // A host sends the next map's options before its name, and there the key may stand for another kind.
+        if (!key.Upper().StartsWith(MapOptionPrefix))
+            throw;
+    }
     m_received_tags[key.Lower()] = value;
 }
 

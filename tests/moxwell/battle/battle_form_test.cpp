@@ -225,6 +225,7 @@ TEST_F(BattleFormTest, AGuestSeesWhatTheHostHasSet)
     Receive({"UPDATEBATTLEINFO 1 0 1 " + MapWords("Salt_Flats.smf"), "SETSCRIPTTAGS game/mapoptions/current=2",
              "UPDATEBATTLEINFO 1 0 1 " + MapWords("Twin_Rivers.smf")});
     EXPECT_EQ(BattleForm->MapOptionList.back()->toString(), "2");
+    EXPECT_EQ(SentFor({"SETSCRIPTTAGS game/mapoptions/flood=at_night"}), Lines{});
     EXPECT_EQ(BattleForm->LockedCheckBox->GetLabel(), "Locked");
     EXPECT_EQ(SentBy([] { ChooseMap("Salt_Flats.smf"); }), Lines{"SAYBATTLEEX suggests Salt_Flats.smf"});
     EXPECT_EQ(MapSelectionForm->MapListBox->GetStringSelection(), "Twin_Rivers.smf");
