@@ -141,7 +141,9 @@ void THostBattleForm::SetMode(HostMode mode)
     SetPlayersRange(fewest_players, most_players);
     SetCaption(HostButton, host_captions[static_cast<int>(mode)]);
     FitContents();
-    SetClientSize(GetSizer()->GetMinSize());
+    // Given the size that it has already, a hidden window of fixed size loses its width.
+    if (const wxSize size = GetSizer()->GetMinSize(); size != GetClientSize())
+        SetClientSize(size);
 }
 
 void THostBattleForm::Host1Click()

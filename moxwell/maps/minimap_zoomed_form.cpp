@@ -42,7 +42,9 @@ void TMinimapZoomedForm::ShowMap(const wxImage& picture, const wxString& map_nam
 
     SetTitle(wxString::Format("Minimap (%s, %d x %d)", map_name, info.ShownSize().x, info.ShownSize().y));
     SetMinClientSize(size);
-    SetClientSize(size);
+    // Given the size that it has already, a hidden window of fixed size loses its width.
+    if (size != GetClientSize())
+        SetClientSize(size);
     CentreOnScreen();
     ShowModal();
 }
