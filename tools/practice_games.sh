@@ -26,7 +26,7 @@ script() {
             echo "[TEAM$number] { TeamLeader=0; AllyTeam=$((number % 2)); Side=$side; Handicap=0; RGBColor=${colours[number]}; }"
         number=$((number + 1))
     done
-    echo "[ALLYTEAM0] { } [ALLYTEAM1] { } NumPlayers=$people; }"
+    echo "[ALLYTEAM0] { NumAllies=0; } [ALLYTEAM1] { NumAllies=0; } NumPlayers=$people; }"
 }
 
 # usage: play HOURS_AGO SECONDS MAP GAME MEMBER...

@@ -59,6 +59,9 @@ ReplayDetails::ReplayDetails(wxWindow* parent, Handler on_edit) : Tabs(NewTabCon
     m_script->SetFont(wxFontInfo(m_script->GetFont().GetPointSize()).Family(wxFONTFAMILY_TELETYPE));
     for (wxWindow* content : std::initializer_list<wxWindow*>{m_players, m_comments, m_script})
         Dock(content, Align::Client);
+    // The toolkit would lay the pages out in a few pixels first, and complain.
+    for (size_t page = 0; page < Tabs->GetPageCount(); ++page)
+        Tabs->GetPage(page)->SetSize(parent->FromDIP(wxSize(600, 160)));
     ShowSettings({});
 }
 
