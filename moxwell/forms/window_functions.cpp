@@ -10,6 +10,9 @@
 namespace
 {
 std::list<wxWeakRef<wxTopLevelWindow>> last_active_first;
+/// Called to the front, where the desktop hasn't put it yet. A window that opens meanwhile belongs over this one, or
+/// it would pull the one before back over it.
+wxWeakRef<wxTopLevelWindow> coming_to_front;
 
 void EnableWithChildren(wxWindow* panel, bool enable)
 {
@@ -72,10 +75,14 @@ void ShowAndSetFocus(wxWindow* control)
     window->Show();
     window->Raise();
     control->SetFocus();
+    if (auto* form = dynamic_cast<wxTopLevelWindow*>(window); form && !form->IsActive())
+        coming_to_front = form;
 }
 
 wxTopLevelWindow* GetActiveForm()
 {
+    if (coming_to_front && coming_to_front->IsShown())
+        return coming_to_front;
     for (wxWindow* window : wxTopLevelWindows)
         if (auto* form = dynamic_cast<wxTopLevelWindow*>(window); form && form->IsShown() && form->IsActive())
             return form;
@@ -88,6 +95,7 @@ wxTopLevelWindow* GetActiveForm()
 
 void NoteActiveForm(wxTopLevelWindow* form)
 {
+    coming_to_front.Release();
     std::erase_if(last_active_first, [form](const wxTopLevelWindow* known) { return !known || known == form; });
     last_active_first.emplace_front(form);
 }
