@@ -7,6 +7,7 @@
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/form.h"
 #include "moxwell/forms/layout.h"
+#include "moxwell/forms/unused_name.h"
 #include "moxwell/lobby/records.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/misc/files.h"
@@ -55,19 +56,11 @@ std::optional<Transfer> ReadTransfer(const wxString& name)
     return Transfer{entries[2], static_cast<int>(std::lrint(std::clamp(percent, 0.0, 100.0))), entries[4], entries[5]};
 }
 
-wxString FreeFormName()
-{
-    wxString name = "OrvelDownloaderForm";
-    for (int number = 1; FindOwnedComponent(nullptr, name); ++number)
-        name.Printf("OrvelDownloaderForm_%d", number);
-    return name;
-}
-
 /// Follows one download, and goes with it.
 class TOrvelDownloaderForm : public Form<wxDialog>
 {
 public:
-    TOrvelDownloaderForm() : Form(FreeFormName(), "Downloading ...", {440, 50}, fixed)
+    TOrvelDownloaderForm() : Form(UnusedFormName("OrvelDownloaderForm"), "Downloading ...", {440, 50}, fixed)
     {
         constexpr long shortened = wxST_ELLIPSIZE_END | wxST_NO_AUTORESIZE;
         InfoLabel = NewLabel(this, "InfoLabel", "Retreiving download information ...", shortened);

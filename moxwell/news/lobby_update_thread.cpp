@@ -1,17 +1,15 @@
 #include "moxwell/news/lobby_update_thread.h"
 
 #include "moxwell/downloads/http_get_form.h"
+#include "moxwell/downloads/update_installer.h"
 #include "moxwell/forms/boxes.h"
 #include "moxwell/mainwindow/main_form.h"
-#include "moxwell/misc/files.h"
 #include "moxwell/misc/revision.h"
 #include "moxwell/misc/sites.h"
 #include "moxwell/misc/text.h"
 #include "moxwell/misc/web_request.h"
 #include "moxwell/news/update_offer.h"
 #include "moxwell/preferences/preferences.h"
-
-#include <wx/stdpaths.h>
 
 namespace
 {
@@ -21,14 +19,6 @@ void Warn(const wxString& line)
 {
     OnMain([&] { MainForm->AddMainLog(line, Colors.Normal); });
 }
-
-/// The last update has left it there.
-void DeleteOldProgram()
-{
-    const wxString old_program = wxStandardPaths::Get().GetExecutablePath() + ".old";
-    if (wxFileExists(old_program))
-        wxRemoveFile(old_program);
-}
 } // namespace
 
 void TLobbyUpdateThread::Execute()
@@ -36,7 +26,7 @@ void TLobbyUpdateThread::Execute()
     Sleep(Delay);
     if (TestDestroy() || OnMain([] { return HttpGetForm->IsShown(); }))
         return;
-    OnMain(DeleteOldProgram);
+    OnMain(RemoveLeftoversOfUpdate);
 
     HttpRequest request = OnMain([] { return MakeWebRequest(UpdateFileUrl()); });
     request.maximum_size = largest_update_file;

@@ -3,24 +3,17 @@
 #include "common/steady_app.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/layout.h"
+#include "moxwell/forms/unused_name.h"
 
 #include <wx/statusbr.h>
 
 namespace
 {
 std::vector<wxWeakRef<TMuteListForm>> open_forms;
-
-wxString UnusedName()
-{
-    wxString name = "MuteListForm";
-    for (int number = 1; FindOwnedComponent(nullptr, name); ++number)
-        name = wxString("MuteListForm_") << number;
-    return name;
-}
 } // namespace
 
 TMuteListForm::TMuteListForm(const wxString& channel)
-    : Form(UnusedName(), "Mute list of #" + channel, {440, 320}, fixed), m_channel(channel)
+    : Form(UnusedFormName("MuteListForm"), "Mute list of #" + channel, {440, 320}, fixed), m_channel(channel)
 {
     MuteListBox = NewListBox(this, "MuteListBox");
     wxButton* close = NewButton(this, "CloseButton", "Close", [this] { Close(); });
