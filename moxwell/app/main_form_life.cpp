@@ -151,10 +151,32 @@ void OfferToCacheMinimaps()
     MapListForm->LoadAllMissingMinimaps();
 }
 
+bool IsLogonDue()
+{
+    return !MainForm->LoggedIn && CurrentPreferences.UseLogonForm && !TMainForm::MenuMode;
+}
+
 void OfferLogon()
 {
-    if (!MainForm->LoggedIn && CurrentPreferences.UseLogonForm && !TMainForm::MenuMode)
+    if (IsLogonDue())
         PostToMain([] { LogonForm->Present(); });
+}
+
+void ShowFirstTip()
+{
+    TipsForm->ShowTipsOfCategory(TipCategory::General, false);
+}
+
+/// Both windows lie in the middle of the main window, so the tip waits until the player is done with the other.
+void ShowFirstTipAfterLogon()
+{
+    LogonForm->Bind(wxEVT_SHOW,
+                    [done = false](wxShowEvent& event) mutable
+                    {
+                        event.Skip();
+                        if (!event.IsShown() && !SteadyApp::IsAskedToEnd() && !std::exchange(done, true))
+                            Guarded(ShowFirstTip);
+                    });
 }
 
 void ShowLobby()
@@ -224,7 +246,7 @@ void TMainForm::FinaliseStart()
     Guarded([this] { initLobbyScript(); });
     if (CurrentPreferences.EnableOrvelDownloader)
         Guarded(StartOrvelDownloader);
-    Guarded([] { TipsForm->ShowTipsOfCategory(TipCategory::General, false); });
+    Guarded(IsLogonDue() ? ShowFirstTipAfterLogon : ShowFirstTip);
 }
 
 void TMainForm::FormShow()
