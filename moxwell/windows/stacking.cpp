@@ -8,7 +8,7 @@
 void KeepAbove(wxTopLevelWindow& window, wxTopLevelWindow& below)
 {
     CallGtk("gtk_window_set_transient_for", window.GetHandle(), below.GetHandle());
-    if (!below.IsShown() || CallGtk<int>("gtk_widget_get_mapped", below.GetHandle()))
+    if (CallGtk<int>("gtk_widget_get_mapped", below.GetHandle()))
         return;
 
     // The toolkit holds a frame back at its first showing. The desktop ignores a window that it doesn't know yet, and

@@ -1,6 +1,7 @@
 #include "moxwell/windows/tips_form.h"
 
 #include "common/resource_pictures.h"
+#include "moxwell/battle/battle_form.h"
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/layout.h"
@@ -8,6 +9,7 @@
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/misc/files.h"
 #include "moxwell/misc/text.h"
+#include "moxwell/replays/replays_form.h"
 #include "moxwell/windows/stacking.h"
 
 #include <random>
@@ -17,6 +19,17 @@ namespace
 const wxString TipsFile = "lobby\\var\\tips.txt";
 /// Its category and one more character stand before the text of a tip.
 constexpr size_t TextOffset = 2;
+
+/// The window that a tip is about has only just been opened, and isn't the active one yet. A tip above another
+/// window would bring that to the front.
+wxTopLevelWindow* WindowBelowTip(TipCategory category)
+{
+    if (category == TipCategory::Hosting || category == TipCategory::Joining)
+        return BattleForm;
+    if (category == TipCategory::Replays)
+        return ReplaysForm;
+    return GetActiveForm() ? GetActiveForm() : MainForm;
+}
 } // namespace
 
 TTipsForm::TTipsForm() : Form("TipsForm", "Tips", {480, 230}, fixed)
@@ -65,8 +78,8 @@ void TTipsForm::ShowTipsOfCategory(TipCategory category, bool force)
     }
     m_shown_last = -1;
     btNextTipClick();
-    if (wxTopLevelWindow* active = GetActiveForm(); active != this)
-        KeepAbove(*this, active ? *active : *MainForm);
+    if (wxTopLevelWindow* below = WindowBelowTip(category); below != this)
+        KeepAbove(*this, *below);
     Present();
 }
 
