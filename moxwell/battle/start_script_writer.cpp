@@ -232,6 +232,17 @@ void NormalScriptWriter::WriteTags(const GameSetup::Tags& tags)
         if (!TouchesOwnConnection(key))
             m_script.AddOrChangeKeyValue(key, value);
 }
+
+/// A section without entries is lost in reading, but the engine wants one for each team's ally team.
+void RestoreEmptyAllyTeams(TScript& script)
+{
+    for (const wxString& section : script.GetSubKeys("GAME"))
+    {
+        const wxString number = script.ReadKeyValue("GAME/" + section + "/AllyTeam");
+        if (!number.empty() && script.GetSubKeys("GAME/ALLYTEAM" + number).empty())
+            Put(script, "ALLYTEAM" + number + "/NumAllies", 0);
+    }
+}
 } // namespace
 
 TScript MakeNormalScript(const TBattle& battle, const OwnSeat& seat, const GameSetup& setup)
@@ -243,6 +254,7 @@ TScript MakeReplayScript(const TBattle& battle, const OwnSeat& seat, const wxStr
                          int recorded_players, const wxString& replay_file_name)
 {
     TScript script(recorded_script);
+    RestoreEmptyAllyTeams(script);
     // Games that other programs have hosted lack this key.
     Put(script, "MyPlayerNum", recorded_players + PlaceOf(battle, seat.name));
     script.ChangeNumPlayers(recorded_players + battle.Clients.size());

@@ -266,6 +266,9 @@ TEST_F(StartScriptWriterTest, AReplayGetsTheWatchersBehindItsPlayers)
     EXPECT_EQ(hosted.ReadKeyValue("GAME/Demofile") + " " + hosted.ReadKeyValue("GAME/HostIP"), "a.sdf localhost");
     EXPECT_FALSE(hosted.HasKey("GAME/SourcePort"));
     EXPECT_THROW(MakeReplayScript(battle, {"ann", true}, "[GAME]\n{\nNumPlayers=1;\n}", 1, ""), CorruptedScript);
+
+    const wxString with_team = recorded + "[GAME]\n{\n[TEAM0]\n{\nAllyTeam=3;\n}\n[ALLYTEAM3]\n{\n}\n}\n";
+    EXPECT_TRUE(MakeReplayScript(battle, {"ann", true}, with_team, 1, "a.sdf").HasKey("GAME/ALLYTEAM3/NumAllies"));
 }
 
 TEST(RoomNamesTest, EnginesBotsAndMissingMaps)
