@@ -146,8 +146,8 @@ Values MainFormValues()
         {Placement(*MainForm),
          {Extent("Splitter1", MainForm->UsersPanel),
           Extent("Splitter2", MainForm->ChatPanel, [] { return MainForm->BattleList->FullChatHeight(); }),
-          Checked("EnableFilters", MainForm->EnableFilters), ActivePage("FiltersActiveTab", MainForm->FiltersTabs)},
-         ReplaysForm ? Values{ActivePage("ReplayFiltersActiveTab", ReplaysForm->FiltersTabs)} : Values(),
+          Checked("EnableFilters", MainForm->EnableFilters), ActivePage("FiltersActiveTab", MainForm->FiltersTabs),
+          ActivePage("ReplayFiltersActiveTab", ReplaysForm->FiltersTabs)},
          Columns(*MainForm->VDTBattles)});
 }
 
@@ -226,26 +226,18 @@ Values HighlightingFormValues()
 
 std::vector<StoredKey> WindowKeys()
 {
-    const std::tuple<const char*, const wxWindow*, Values (*)()> windows[] = {
-        {"MainForm", MainForm, MainFormValues},
-        {"BattleForm", BattleForm, BattleFormValues},
-        {"OnlineMapsForm", OnlineMapsForm, [] { return Placement(*OnlineMapsForm); }},
-        {"NotificationsForm", NotificationsForm,
-         [] { return Values{Checked("CheckBox1", NotificationsForm->CheckBox1)}; }},
-        {"HostBattleForm", HostBattleForm, HostBattleFormValues},
-        {"MapListForm", MapListForm, MapListFormValues},
-        {"ReplaysForm", ReplaysForm, ReplaysFormValues},
-        {"TipsForm", TipsForm, [] { return Values{Checked("ShowTips", TipsForm->chkShowTips)}; }},
-        {"HighlightingForm", HighlightingForm, HighlightingFormValues},
-        {"TemplateEditor", TemplateEditorForm, TemplateEditorValues},
+    return {
+        {"Forms\\MainForm", MainFormValues()},
+        {"Forms\\BattleForm", BattleFormValues()},
+        {"Forms\\OnlineMapsForm", Placement(*OnlineMapsForm)},
+        {"Forms\\NotificationsForm", {Checked("CheckBox1", NotificationsForm->CheckBox1)}},
+        {"Forms\\HostBattleForm", HostBattleFormValues()},
+        {"Forms\\MapListForm", MapListFormValues()},
+        {"Forms\\ReplaysForm", ReplaysFormValues()},
+        {"Forms\\TipsForm", {Checked("ShowTips", TipsForm->chkShowTips)}},
+        {"Forms\\HighlightingForm", HighlightingFormValues()},
+        {"Forms\\TemplateEditor", TemplateEditorValues()},
     };
-    std::vector<StoredKey> keys;
-    for (const auto& [name, window, values] : windows)
-    {
-        if (window)
-            keys.push_back({wxString("Forms\\") + name, values()});
-    }
-    return keys;
 }
 
 void ApplyWindowPlaces()
@@ -253,8 +245,6 @@ void ApplyWindowPlaces()
     for (wxTopLevelWindow* window :
          std::initializer_list<wxTopLevelWindow*>{MainForm, BattleForm, OnlineMapsForm, MapListForm, ReplaysForm})
     {
-        if (!window)
-            continue;
         StoredPlace::Of(*window).ApplyBounds();
         if (window != MainForm)
             StoredPlace::Of(*window).ApplyState();
