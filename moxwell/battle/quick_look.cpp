@@ -20,6 +20,7 @@ QuickLook::QuickLook(wxWindow* parent, std::function<std::vector<Line>()> collec
     : wxStyledTextCtrl(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxBORDER_NONE),
       m_collect_lines(std::move(collect_lines))
 {
+    SetExtraStyle(GetExtraStyle() | wxWS_EX_PROCESS_IDLE);
     SetReadOnly(true);
     SetUndoCollection(false);
     SetWrapMode(wxSTC_WRAP_WORD);

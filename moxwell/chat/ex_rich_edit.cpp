@@ -3,6 +3,7 @@
 #include "base/checks.h"
 #include "base/rtf.h"
 #include "moxwell/chat/highlighting_form.h"
+#include "moxwell/colors/color_table.h"
 #include "moxwell/forms/component.h"
 #include "moxwell/forms/drawing.h"
 #include "moxwell/preferences/preferences.h"
@@ -12,6 +13,9 @@
 namespace
 {
 constexpr int milliseconds_between_writes = 100;
+/// While the lines come faster than anybody reads.
+constexpr int milliseconds_between_busy_writes = 250;
+constexpr size_t lines_in_a_busy_write = 4;
 constexpr int lines_dropped_together = 20;
 
 std::vector<wxString> SplitIntoLines(wxString text)
@@ -25,6 +29,7 @@ std::vector<wxString> SplitIntoLines(wxString text)
 TExRichEdit::TExRichEdit(wxWindow* parent, const wxString& name) : ChatText(parent, wxID_ANY)
 {
     Own(OwnerFor(*parent), name, this, "TExRichEdit");
+    SetExtraStyle(GetExtraStyle() | wxWS_EX_PROCESS_IDLE); // it wraps long texts then
     SetMinSize({60, 50});
     SetWrapStartIndent(2);
     SetFont(ChatFont.ToFont());
@@ -62,6 +67,9 @@ bool TExRichEdit::SetFont(const wxFont& font)
     for (Style& style : m_styles)
         style.font = GetFontOf({{}, 0, style.font.GetWeight() >= wxFONTWEIGHT_BOLD, style.font.GetUnderlined()});
     ApplyStyles(*wxBLACK, font, *wxWHITE);
+    // A style that comes later has the whole history laid out anew.
+    for (const ColorSetting& setting : ColorSettings)
+        Collect({}, ToColour(Colors.*setting.member), font);
     return ChatText::SetFont(font);
 }
 
@@ -75,7 +83,7 @@ void TExRichEdit::AddLine(const wxString& text, int color, bool follow_the_end)
     if (!follow_the_end)
         StopFollowing();
     // When lines wait already, the timer runs, or the view is hidden and its painting will start it.
-    if (m_waiting.empty())
+    if (m_waiting.empty() && !m_write_timer.IsRunning())
         m_write_timer.StartOnce(milliseconds_between_writes);
     m_waiting.push_back({{text, color}});
 }
@@ -120,8 +128,12 @@ std::vector<wxString> TExRichEdit::GetLines()
 
 void TExRichEdit::WriteWhenSeen()
 {
-    if (IsShownOnScreen())
-        WriteWaiting();
+    if (m_waiting.empty() || !IsShownOnScreen())
+        return;
+    const bool is_busy = m_waiting.size() >= lines_in_a_busy_write;
+    WriteWaiting();
+    if (is_busy)
+        m_write_timer.StartOnce(milliseconds_between_busy_writes);
 }
 
 void TExRichEdit::WriteWaiting()

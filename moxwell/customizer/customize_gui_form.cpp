@@ -109,6 +109,7 @@ TCustomizeGUIForm::TCustomizeGUIForm()
     MakeControlsPanel();
     NewSplitter(this, "VerticalSplitter", Align::Left);
     MakePropertiesPanel();
+    SetExtraStyle(GetExtraStyle() | wxWS_EX_PROCESS_IDLE);
     Bind(wxEVT_IDLE,
          [this](wxIdleEvent& event)
          {

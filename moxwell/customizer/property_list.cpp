@@ -78,6 +78,7 @@ wxString TextOf(const wxPGProperty& row)
 PropertyList::PropertyList(wxWindow* parent)
     : wxPropertyGrid(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxPG_HIDE_MARGIN | wxPG_SPLITTER_AUTO_CENTER)
 {
+    SetExtraStyle(GetExtraStyle() | wxWS_EX_PROCESS_IDLE);
     // Or it would ask for the width of its longest text.
     SetMinSize({300, 200});
     SetColumnProportion(0, 1);

@@ -19,6 +19,7 @@ TSetValuesForm::TSetValuesForm() : Form("SetValuesForm", "", wxDefaultSize, drop
                     new wxPropertyGrid(this, wxID_ANY, wxDefaultPosition, wxDefaultSize,
                                        wxPG_HIDE_MARGIN | wxPG_SPLITTER_AUTO_CENTER),
                     "TValueListEditor");
+    SetValues->SetExtraStyle(SetValues->GetExtraStyle() | wxWS_EX_PROCESS_IDLE);
     SetValues->Bind(wxEVT_PG_CHANGED, [this](wxPropertyGridEvent&) { SetValuesChange(); });
     // The margin leaves the window's border to be seen.
     SetContent(this, Column({Grow(SetValues)}), 1);

@@ -40,8 +40,7 @@ bool IsHandled(const char* hook, const Arguments&... arguments)
 
 wxString Rewritten(const char* hook, const wxString& text)
 {
-    const auto answer = Ask(hook, text);
-    return answer ? answer->text : text;
+    return ScriptsRunning ? RewriteInHandler(hook, text).value_or(text) : text;
 }
 
 } // namespace

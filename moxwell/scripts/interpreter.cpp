@@ -350,6 +350,22 @@ void StopInterpreter()
         Py_FinalizeEx();
 }
 
+std::optional<wxString> RewriteInHandler(const char* function, const wxString& text)
+{
+    std::optional<wxString> rewritten;
+    if (!handlers)
+        return rewritten;
+    const auto call = [&]
+    {
+        const py::str given = ToPython(text);
+        const py::object result = Call(handlers.attr(function), py::make_tuple(given));
+        if (!result.is(given))
+            rewritten = TextOf(result);
+    };
+    RunInScript(std::ref(call));
+    return rewritten;
+}
+
 std::optional<ScriptAnswer> CallHandler(const char* function, const ScriptValue::List& arguments)
 {
     std::optional<ScriptAnswer> answer;

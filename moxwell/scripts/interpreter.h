@@ -27,6 +27,9 @@ struct ScriptAnswer
 /// Calls a function of the module "handlers"; nothing when that fails.
 std::optional<ScriptAnswer> CallHandler(const char* function, const ScriptValue::List& arguments = {});
 
+/// The same for a function that takes a text and gives one, without needless copies; nothing when it stays as it is.
+std::optional<wxString> RewriteInHandler(const char* function, const wxString& text);
+
 /// A function of a script. It is looked up at each call, so that it outlives a reload.
 struct ScriptFunction
 {

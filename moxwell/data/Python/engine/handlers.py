@@ -17,11 +17,15 @@ sys.path += [str(SCRIPTS), str(SCRIPTS / "layouts")]
 _scripts = {}
 
 
+def _report(error):
+    traceback.print_exception(type(error), error, error.__traceback__.tb_next)
+
+
 def _attempt(function, *arguments):
     try:
         return function(*arguments)
     except BaseException as error:  # Not even sys.exit() may end more than this call.
-        traceback.print_exception(type(error), error, error.__traceback__.tb_next)
+        _report(error)
         return None
 
 
@@ -65,13 +69,19 @@ def _passed_along(hook):
     """A script answers with the line that the next one gets; None leaves it, and an empty text drops it."""
 
     def call(line):
-        for function in _functions(hook):
-            answer = _attempt(function, line)
-            if isinstance(answer, str):
-                line = answer
-            elif answer is not None:
+        # Every line of the server comes through here: so it does without `_functions` and `_attempt`.
+        for script in _scripts.values():
+            try:
+                function = script.__dict__.get(hook)
+                answer = function(line) if function else None
+            except BaseException as error:
+                _report(error)
+                continue
+            if answer is None:
+                continue
+            if not isinstance(answer, str):
                 print(f"{hook} must return a text or None, not {type(answer).__name__}.")
-            if not line:
+            elif not (line := answer):
                 break
         return line
 
