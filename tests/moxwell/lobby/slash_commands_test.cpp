@@ -25,8 +25,9 @@ protected:
         for (const Case& row : cases)
         {
             SCOPED_TRACE(row.typed);
-            EXPECT_EQ(BytesSentBy([&] { MainForm->ProcessCommand(wxString::FromUTF8(row.typed), row.from_battle_room); }),
-                      row.bytes);
+            EXPECT_EQ(
+                BytesSentBy([&] { MainForm->ProcessCommand(wxString::FromUTF8(row.typed), row.from_battle_room); }),
+                row.bytes);
             EXPECT_EQ(TakeShown(), row.shown);
         }
     }
@@ -45,7 +46,8 @@ protected:
         for (size_t begin = 0, end; begin < bytes.size(); begin = end)
         {
             end = std::min(bytes.find('\n', begin), bytes.size() - 1) + 1;
-            if (const std::string line = bytes.substr(begin, end - begin); line != "PING\r\n" && !line.starts_with("USERID "))
+            if (const std::string line = bytes.substr(begin, end - begin);
+                line != "PING\r\n" && !line.starts_with("USERID "))
                 kept += line;
         }
         return kept;
@@ -60,7 +62,9 @@ TEST_F(SlashCommands, SendTheirExactBytes)
         {"", ""},
         {"nonsense", "", {"Unknown command!"}},
         {"j #clan the key", "JOIN clan the key\r\n"},
-        {"join clan", "", {"Cannot join - bad or no argument (don't forget to put \"#\" in front of a channel's name!)"}},
+        {"join clan",
+         "",
+         {"Cannot join - bad or no argument (don't forget to put \"#\" in front of a channel's name!)"}},
         {"part now", "", {"box: Invalid command - 'PART' requires no arguments"}},
         {"list", "CHANNELS\r\n", {"Requesting channel list from server ..."}},
         {"me gr\xc3\xbc\xc3\x9ft  alle", "SAYEX main gr\xc3\xbc\xc3\x9ft  alle\r\n"},
