@@ -74,16 +74,9 @@ struct PracticeServer : LineServer::Events
     LineServer server;
     World world;
 };
-} // namespace
 
-int main(int count, char** arguments)
-try
+void Serve(int count, char** arguments)
 {
-    if (count == 2 && std::string(arguments[1]) == "--help")
-    {
-        std::cout << usage;
-        return 0;
-    }
     const Options options = ReadOptions(count, arguments);
     boost::asio::io_context context(1);
     PracticeServer server(context, options);
@@ -92,8 +85,9 @@ try
     std::cout << "lobbyd listens on " << options.address << ":" << options.port << std::endl;
     context.run();
 }
-catch (const std::exception& error)
+} // namespace
+
+int main(int count, char** arguments)
 {
-    std::cerr << "lobbyd: " << error.what() << " (lobbyd --help lists the options)" << std::endl;
-    return 2;
+    return RunServer("lobbyd", usage, count, arguments, Serve);
 }

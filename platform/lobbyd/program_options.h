@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <iostream>
 #include <map>
 #include <stdexcept>
 #include <string>
@@ -20,4 +21,20 @@ inline void ReadProgramOptions(int count, char** arguments, const ProgramOptions
             throw std::runtime_error(option->first + " needs a value");
         option->second(arguments[i + 1]);
     }
+}
+
+/// A server's `main`: answers "--help" with the usage, or else serves. What that throws is told, and gives code 2.
+inline int RunServer(const char* name, const char* usage, int count, char** arguments, void (*serve)(int, char**))
+try
+{
+    if (count == 2 && std::string(arguments[1]) == "--help")
+        std::cout << usage;
+    else
+        serve(count, arguments);
+    return 0;
+}
+catch (const std::exception& error)
+{
+    std::cerr << name << ": " << error.what() << " (" << name << " --help lists the options)" << std::endl;
+    return 2;
 }

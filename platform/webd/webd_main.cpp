@@ -39,16 +39,9 @@ sigset_t BlockEndSignals()
     pthread_sigmask(SIG_BLOCK, &signals, nullptr);
     return signals;
 }
-} // namespace
 
-int main(int count, char** arguments)
-try
+void Serve(int count, char** arguments)
 {
-    if (count == 2 && std::string(arguments[1]) == "--help")
-    {
-        std::cout << usage;
-        return 0;
-    }
     const sigset_t end_signals = BlockEndSignals();
     const Webd webd(ReadOptions(count, arguments));
     for (const OfferedArchive& archive : webd.shelf.List())
@@ -58,8 +51,9 @@ try
     int received = 0;
     sigwait(&end_signals, &received);
 }
-catch (const std::exception& error)
+} // namespace
+
+int main(int count, char** arguments)
 {
-    std::cerr << "webd: " << error.what() << " (webd --help lists the options)" << std::endl;
-    return 2;
+    return RunServer("webd", usage, count, arguments, Serve);
 }

@@ -14,7 +14,7 @@
 
 namespace
 {
-/// The page is still to come.
+/// The launcher has no need of a page.
 class NoPage : public SinglePlayerBattlePage
 {
     void UpdateMinimap() override {}

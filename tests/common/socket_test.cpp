@@ -112,9 +112,9 @@ TEST_F(SocketTest, KeepsTheConnectionAliveFromItsOwnThread)
     ASSERT_TRUE(Connect(peer));
     socket.SetPingInfo("PING\n", 30);
     // The main thread is busy, the pings go on.
-    wxMilliSleep(200);
-    const size_t pings = BytesAt(peer) / 5;
-    EXPECT_GE(pings, 4u);
+    for (int look = 0; look < 1500 && peer.Lines().size() < 4; ++look)
+        wxMilliSleep(10);
+    EXPECT_GE(peer.Lines().size(), 4u);
 
     socket.SetPingInfo("", 0);
     EXPECT_FALSE(socket.GetPingEnabled());

@@ -3,25 +3,26 @@
 
 #include "support/window_test.h"
 
-#include <wx/file.h>
 #include <wx/utils.h>
 
 #include <algorithm>
+#include <fstream>
 
 TEST(SoundPlayer, Plays)
 {
     wxSetEnv("SDL_AUDIODRIVER", "disk");
     wxSetEnv("SDL_DISKAUDIOFILE", "sound.raw");
+    SoundPlayer player;
+    player.PlayChatSound();
+    player.PlayRingSound();
+    const auto is_heard = []
     {
-        SoundPlayer player;
-        player.PlayChatSound();
-        player.PlayRingSound();
-        wxMilliSleep(500);
-    }
-    wxFile file("sound.raw");
-    std::string samples(file.Length(), '\0');
-    file.Read(samples.data(), samples.size());
-    EXPECT_TRUE(std::ranges::any_of(samples, [](char byte) { return byte != 0; }));
+        std::ifstream file("sound.raw");
+        return std::any_of(std::istreambuf_iterator(file), {}, [](char byte) { return byte != 0; });
+    };
+    for (int look = 0; look < 1500 && !is_heard(); ++look)
+        wxMilliSleep(10);
+    EXPECT_TRUE(is_heard());
 }
 
 TEST(SoundPlayer, IsSilentWithoutADevice)

@@ -8,6 +8,7 @@
 #include "battleroom/room_controls.h"
 #include "content/igarvik.h"
 #include "lobby/server.h"
+#include "partner/shared_game.h"
 #include "support/answers.h"
 #include "support/free_port.h"
 #include "support/program_test.h"
@@ -45,11 +46,7 @@ protected:
     {
         ASSERT_TRUE(Await([] { return ui().IsOrvelRunning(); }));
         ASSERT_TRUE(Await([] { return !ui().IsOrvelRunning(); }));
-        const std::string infolog = content.Read("infolog.txt");
-        EXPECT_NE(infolog.find("Playing Iron Dawn 1.2 on Twin_Rivers.smf"), infolog.npos) << infolog;
-        EXPECT_NE(infolog.find("The game is over."), infolog.npos) << infolog;
-        EXPECT_EQ(infolog.find("Warning"), infolog.npos) << infolog;
-        content.Write("infolog.txt", "");
+        ExpectSharedGameWasPlayed(content);
     }
 
     void VisitMoxwell();

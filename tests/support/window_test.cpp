@@ -1,9 +1,9 @@
 #include "support/window_test.h"
 
 #include "base/globals_manager.h"
-#include "base/locale.h"
 #include "common/steady_app.h"
-#include "support/own_display.h"
+#include "support/bare_toolkit.h"
+#include "support/window_manager.h"
 
 #include <wx/log.h>
 #include <wx/utils.h>
@@ -36,38 +36,55 @@ ExpectedException::~ExpectedException()
     SteadyApp::exception_watcher = m_watcher_before;
 }
 
-void LetEventsRun(int milliseconds)
+namespace
+{
+void HandleEvents()
+{
+    wxTheApp->ProcessPendingEvents();
+    wxYield();
+}
+
+void HandleEventsFor(int milliseconds)
 {
     for (int passed = 0; passed < milliseconds; passed += 5)
     {
-        wxTheApp->ProcessPendingEvents();
-        wxYield();
+        HandleEvents();
         wxMilliSleep(5);
     }
+}
+
+void HandleAnswersOfDesktop()
+{
+    // Asking for the mouse sends off what the toolkit has collected, and fetches what has come for it.
+    wxGetMousePosition();
+    WaitForWindowManager();
+    wxGetMousePosition();
+    HandleEvents();
+}
+} // namespace
+
+void LetEventsRun(int milliseconds)
+{
+    HandleAnswersOfDesktop();
+    HandleEventsFor(milliseconds);
+    HandleAnswersOfDesktop();
 }
 
 bool WaitUntil(const std::function<bool()>& condition, int milliseconds)
 {
     for (int passed = 0; passed < milliseconds && !condition(); passed += 10)
-        LetEventsRun(10);
+        HandleEventsFor(10);
     return condition();
 }
 
 WindowTest::WindowTest()
 {
-    NeedDisplay();
-    UseProgramLocale();
-    wxApp::SetInstance(new SteadyApp);
-    int count = 0;
-    wxEntryStart(count, static_cast<char**>(nullptr));
-    wxTheApp->CallOnInit();
-    UseProgramLocale();
-    delete wxLog::SetActiveTarget(new wxLogStderr);
+    StartBareToolkit();
     m_loop = std::make_unique<wxGUIEventLoop>();
     m_loop_is_active = std::make_unique<wxEventLoopActivator>(m_loop.get());
     frame = new wxFrame(nullptr, wxID_ANY, "test", wxDefaultPosition, wxSize(900, 700));
     frame->Show();
-    WaitUntil([this] { return frame->IsShownOnScreen(); });
+    WaitUntil([this] { return frame->IsActive(); });
     LetEventsRun(100);
 }
 

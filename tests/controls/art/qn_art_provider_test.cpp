@@ -2,9 +2,9 @@
 
 #include "support/window_test.h"
 
+#include <wx/app.h>
 #include <wx/dcmemory.h>
 #include <wx/panel.h>
-#include <wx/timer.h>
 #include <wx/uiaction.h>
 
 namespace
@@ -46,20 +46,16 @@ TEST_F(TabArt, ListOfPagesOpensTheChosenOne)
     ASSERT_EQ(notebook->GetSelection(), 0);
 
     // The menu runs its own event loop until an entry is chosen.
-    std::vector<int> keys = {WXK_RETURN, WXK_DOWN, WXK_DOWN, WXK_DOWN};
-    wxTimer timer;
-    timer.Bind(wxEVT_TIMER,
-               [&](wxTimerEvent&)
-               {
-                   if (keys.empty())
-                       return;
-                   wxUIActionSimulator().Char(keys.back());
-                   keys.pop_back();
-               });
+    const auto choose_the_third = []
+    {
+        LetEventsRun(100);
+        for (const int key : {WXK_DOWN, WXK_DOWN, WXK_DOWN, WXK_RETURN})
+            wxUIActionSimulator().Char(key);
+    };
+    wxTheApp->Bind(wxEVT_MENU_OPEN, [&](wxMenuEvent&) { wxTheApp->CallAfter(choose_the_third); });
     wxUIActionSimulator mouse;
     mouse.MouseMove(notebook->ClientToScreen(wxPoint(390, 20)));
     LetEventsRun(50);
-    timer.Start(300);
     mouse.MouseClick();
     EXPECT_TRUE(WaitUntil([&] { return notebook->GetSelection() == 2; }));
 }

@@ -2,6 +2,7 @@
 // and engine; they know of each other only through the lobby. Quennet's side is tests/partner/quennet_partner.cpp.
 
 #include "moxwell/moxwell_test.h"
+#include "partner/shared_game.h"
 
 #include "base/process.h"
 #include "lobbyd/world.h"
@@ -62,11 +63,7 @@ protected:
     {
         ASSERT_TRUE(Await([] { return InGame; }));
         ASSERT_TRUE(Await([] { return !InGame; }));
-        const std::string infolog = content.Read("infolog.txt");
-        EXPECT_NE(infolog.find("Playing Iron Dawn 1.2 on Twin_Rivers.smf"), infolog.npos) << infolog;
-        EXPECT_NE(infolog.find("The game is over."), infolog.npos) << infolog;
-        EXPECT_EQ(infolog.find("Warning"), infolog.npos) << infolog;
-        content.Write("infolog.txt", "");
+        ExpectSharedGameWasPlayed(content);
     }
 
     void HostForQuennet();
