@@ -105,8 +105,9 @@ TEST_F(LadderTest, RegistersChecksAndRenamesAnAccount)
     StartThread<TLadderCheckAccountThread>("[pw]", false);
     ASSERT_TRUE(WaitUntil([&] { return sites.web.Requests().size() > requests; }));
     const wxStopWatch watch;
-    Quit();
-    EXPECT_LT(watch.Time(), 15000);
+    CloseOnMain();
+    StopAllThreads();
+    EXPECT_LT(watch.Time(), 15000) << "the request would wait for 20 seconds";
 }
 
 TEST_F(LadderTest, GoesThroughTheProxyOnlyWhenThePreferenceIsOn)
