@@ -1,5 +1,6 @@
 #include "base/read_file.h"
 #include "common/steady_app.h"
+#include "moxwell/browser_spy.h"
 #include "moxwell/content/utility.h"
 #include "moxwell/downloads/http_get_form.h"
 #include "moxwell/downloads/online_map.h"
@@ -140,6 +141,31 @@ TEST_F(DownloadsTest, OnlyASignedUpdateReplacesTheProgram)
     for (int tries = 0; tries < 1000 && content.Read("started.txt").empty(); ++tries)
         wxMilliSleep(10);
     EXPECT_EQ(content.Read("started.txt"), "-debug\n");
+}
+
+TEST_F(DownloadsTest, AnOfferedFileIsOpenedWhenItIsSigned)
+{
+    constexpr int open = DownloadRequest::offer_to_open;
+    constexpr int open_and_end = open | DownloadRequest::close_after_opening;
+    const BrowserSpy desktop(content);
+    webd->web.AddPage("/get/notes.txt", WebAnswer::Text("unsigned"));
+    Start();
+    TrustThePublisher();
+    const auto download_signed = [&](const std::string& bytes, const wxString& target, int options)
+    {
+        publisher.PublishMoxwell("999", bytes, "");
+        return Download("/Moxwell_update.7z", target, options);
+    };
+
+    EXPECT_TRUE(Download("/get/notes.txt", "*", open_and_end).Contains("was not opened"));
+    EXPECT_EQ(download_signed("signed", "more/notes.txt", open),
+              "Server says you should now open this file. Would you like to do that now?");
+    EXPECT_TRUE(WaitUntil([&] { return desktop.Opened() == content.GetPath() + "/more/notes.txt\n"; }));
+    EXPECT_FALSE(SteadyApp::IsAskedToEnd());
+
+    download_signed("#!/bin/sh\npwd >started.txt\n", "setup", open_and_end);
+    EXPECT_TRUE(WaitUntil([&] { return content.Read("started.txt") == content.GetPath() + "\n"; }));
+    EXPECT_TRUE(SteadyApp::IsAskedToEnd());
 }
 
 TEST_F(DownloadsTest, ASlowSiteHoldsNeitherTheWindowNorTheEnd)
