@@ -328,7 +328,9 @@ void ReplayFiltersPanel::LoadPreset(const wxString& name)
 void ReplayFiltersPanel::SavePreset()
 {
     const wxString name = m_preset_name->GetValue();
-    if (name.empty() || SafeFileName(name) != name || m_presets->FindString(name) != wxNOT_FOUND)
+    if (name.empty())
+        m_preset_name->SetFocus();
+    else if (SafeFileName(name) != name || m_presets->FindString(name) != wxNOT_FOUND)
         MessageDlg("That preset name already exists. Please choose another name.", MessageKind::Warning);
     else if (SaveReplayFiltersToFile(ReplayPresetFile(name)))
         m_presets->SetSelection(m_presets->Append(name));
