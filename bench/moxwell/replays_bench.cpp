@@ -33,7 +33,7 @@ TReplaysForm& ShowReplays(int count)
         wxTheApp->Yield();
     const ContentFolder folder;
     WriteReplays(folder, count);
-    ReplaysForm->ReplayList = ReadReplays(folder.GetPath() + "/demos");
+    ReplaysForm->ReplayList = ReadReplays(FindReplayFiles(folder.GetPath() + "/demos"));
     ReplaysForm->FilterReplayList();
     ReplaysForm->Show();
     wxTheApp->Yield();
@@ -46,7 +46,7 @@ void ReadReplayFiles(benchmark::State& state)
     const ContentFolder folder;
     WriteReplays(folder, state.range(0));
     for (auto _ : state)
-        if (std::ssize(ReadReplays(folder.GetPath() + "/demos")) != state.range(0))
+        if (std::ssize(ReadReplays(FindReplayFiles(folder.GetPath() + "/demos"))) != state.range(0))
             state.SkipWithError("not all were read");
 }
 BENCHMARK(ReadReplayFiles)->Arg(200)->Arg(2000)->Unit(benchmark::kMillisecond);

@@ -11,23 +11,16 @@
 #include "moxwell/replays/replay_file.h"
 #include "moxwell/replays/upload_replay_form.h"
 
-#include <filesystem>
-
 namespace
 {
-std::filesystem::file_time_type WritingTime(const wxString& path)
-{
-    std::error_code missing;
-    return std::filesystem::last_write_time(path.utf8_string(), missing);
-}
-
 /// Empty when the engine has left none, as after a crash: all are older than the script that it was started with.
 wxString FindReplayOfLastGame()
 {
-    const std::vector<wxString> replays = FindReplayFiles(ReplaysFolder());
-    const auto newest = std::ranges::max_element(replays, {}, WritingTime);
-    const bool is_new = newest != replays.end() && WritingTime(*newest) >= WritingTime(ProgramFile(StartScriptName));
-    return is_new ? *newest : wxString();
+    const ReplayFiles replays = FindReplayFiles(ReplaysFolder());
+    const auto newest = std::ranges::max_element(replays, {}, &ReplayFiles::value_type::second);
+    std::error_code missing;
+    const auto start = std::filesystem::last_write_time(ProgramFile(StartScriptName).utf8_string(), missing);
+    return newest != replays.end() && newest->second >= start ? newest->first : wxString();
 }
 
 void ReportToLadder(const BattlePtr& battle, const wxString& replay_link)

@@ -58,7 +58,6 @@ struct TReplay
         return static_cast<int>(std::ranges::count(Users, true, &TReplayPlayer::Spectator));
     }
     int GetPlayerCount() const { return static_cast<int>(Users.size()) - GetSpectatorCount(); }
-    wxString GetHostName() const { return Users.empty() ? wxString() : Users.front().UserName; }
     /// In seconds; the older layout doesn't say.
     int GetLength() const { return Version == HeadedLayout ? GameLength : 0; }
 
@@ -83,6 +82,7 @@ struct TReplay
 
     // From the start script.
     std::string ScriptBytes;
+    wxString HostName;
     wxString MapName;
     wxString ModName;
     ReplaySettings Settings;

@@ -46,7 +46,7 @@ const struct
     {{"Date", 130},
      [](const TReplay& replay) { return replay.Date.Format("%x %H:%M"); },
      [](const TReplay& a, const TReplay& b) { return a.Date > b.Date; }},
-    {{"Host", 100}, TextOf<&TReplay::GetHostName>, ComesBefore<&TReplay::GetHostName>},
+    {{"Host", 100}, TextOf<&TReplay::HostName>, ComesBefore<&TReplay::HostName>},
     {{"Mod", 120}, TextOf<&TReplay::ModName>, ComesBefore<&TReplay::ModName>},
     {{"Map", 130}, TextOf<&TReplay::MapName>, ComesBefore<&TReplay::MapName>},
     {{"Size", 90},

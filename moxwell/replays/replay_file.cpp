@@ -11,7 +11,6 @@
 
 #include <bit>
 #include <cstring>
-#include <filesystem>
 #include <fstream>
 
 namespace fs = std::filesystem;
@@ -190,17 +189,17 @@ wxString ReplaysFolder()
     return ProgramFile("demos\\");
 }
 
-std::vector<wxString> FindReplayFiles(const wxString& folder)
+ReplayFiles FindReplayFiles(const wxString& folder)
 {
-    std::vector<wxString> paths;
+    ReplayFiles files;
     std::error_code error;
     for (fs::directory_iterator entry(folder.utf8_string(), error), end; entry != end; entry.increment(error))
     {
         const wxString path = wxString::FromUTF8(entry->path().string());
         if (path.Lower().EndsWith(ReplayEnding) && entry->is_regular_file(error))
-            paths.push_back(path);
+            files[path] = entry->last_write_time(error);
     }
-    return paths;
+    return files;
 }
 
 ReplayPtr ReadReplay(const wxString& path)
@@ -225,6 +224,7 @@ ReplayPtr ReadReplay(const wxString& path)
     replay->DisabledUnits = script.ReadDisabledUnits();
     if (!FillPlayersInReplay(*replay, script))
         return nullptr;
+    replay->HostName = FindHostName(script, replay->Users);
     if (replay->Version == TReplay::HeadedLayout)
         return ReadHeaderFromDemo2(*replay, file) ? replay : nullptr;
 
@@ -233,10 +233,10 @@ ReplayPtr ReadReplay(const wxString& path)
     return replay;
 }
 
-std::vector<ReplayPtr> ReadReplays(const wxString& folder, const std::stop_token& stop)
+std::vector<ReplayPtr> ReadReplays(const ReplayFiles& files, const std::stop_token& stop)
 {
     std::vector<ReplayPtr> replays;
-    for (const wxString& path : FindReplayFiles(folder))
+    for (const auto& [path, written] : files)
     {
         if (stop.stop_requested())
             break;
@@ -267,8 +267,14 @@ bool ChangeScriptInDemo(const wxString& path, const std::string& script)
     bytes->replace(old->offset, old->bytes.size(), script);
 
     std::error_code error;
-    const fs::perms permissions = fs::status(path.utf8_string(), error).permissions();
-    return !error && ReplaceFile(path, *bytes, static_cast<int>(permissions));
+    const fs::path file = path.utf8_string();
+    const fs::file_time_type written = fs::last_write_time(file, error);
+    const fs::perms permissions = fs::status(file, error).permissions();
+    if (error || !ReplaceFile(path, *bytes, static_cast<int>(permissions)))
+        return false;
+    // The newest recording has to stay that of the last game.
+    fs::last_write_time(file, written, error);
+    return true;
 }
 
 bool SaveComments(TReplay& replay, const std::vector<wxString>& lines, int grade)

@@ -77,7 +77,7 @@ const struct TextSubject
     const char* caption;
     wxString (*text_of)(const TReplay&);
 } text_subjects[] = {
-    {"Host", "Host", [](const TReplay& replay) { return replay.GetHostName(); }},
+    {"Host", "Host", [](const TReplay& replay) { return replay.HostName; }},
     {"Map", "Map", [](const TReplay& replay) { return WithoutMapEnding(replay.MapName); }},
     {"Mod", "Mod", [](const TReplay& replay) { return WithoutArchiveEnding(replay.ModName); }},
     {"Description", "Description", nullptr},

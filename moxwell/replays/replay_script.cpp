@@ -151,6 +151,14 @@ bool FillPlayersInReplay(TReplay& replay, const TScript& script)
     }
 }
 
+wxString FindHostName(const TScript& script, const std::vector<TReplayPlayer>& players)
+{
+    const wxString writer = script.ReadKeyValue("GAME/MYPLAYERNAME");
+    const bool is_host = ToNumber(script.ReadKeyValue("GAME/ISHOST")).value_or(0) != 0 &&
+                         std::ranges::find(players, writer, &TReplayPlayer::UserName) != players.end();
+    return is_host ? writer : players.at(0).UserName;
+}
+
 std::vector<wxString> ReadCommentsFromScript(const TScript& script)
 {
     for (std::vector<wxString> lines;;)

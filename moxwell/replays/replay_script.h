@@ -15,6 +15,8 @@ wxString ReadGameSetting(const TScript& script, const wxString& key);
 ReplaySettings ReadReplaySettings(const TScript& script);
 /// Builds `Users`, without their statistics. False when there is none, or one of them is faulty.
 bool FillPlayersInReplay(TReplay& replay, const TScript& script);
+/// The player whose program wrote the script; the first one when it names nobody who is in the game.
+wxString FindHostName(const TScript& script, const std::vector<TReplayPlayer>& players);
 
 std::vector<wxString> ReadCommentsFromScript(const TScript& script);
 int ReadGradeFromScript(const TScript& script);

@@ -7,7 +7,6 @@
 #include "moxwell/maps/map_hint.h"
 #include "moxwell/replays/replay_columns.h"
 #include "moxwell/replays/replay_details.h"
-#include "moxwell/replays/replay_file.h"
 #include "moxwell/replays/replay_filters_panel.h"
 #include "moxwell/replays/replay_script.h"
 #include "moxwell/scripts/hooks.h"
@@ -39,8 +38,9 @@ class TReadReplaysThrd : public TMoxwellThread
     void Execute() override
     {
         SetPriority(wxPRIORITY_MIN);
-        std::vector<ReplayPtr> replays = ReadReplays(ReplaysFolder(), StopToken());
-        OnMain([&] { ReplaysForm->OnReplaysRead(std::move(replays)); });
+        ReplayFiles files = FindReplayFiles(ReplaysFolder());
+        std::vector<ReplayPtr> replays = ReadReplays(files, StopToken());
+        OnMain([&] { ReplaysForm->OnReplaysRead(std::move(files), std::move(replays)); });
     }
 };
 
@@ -145,6 +145,13 @@ void TReplaysForm::SetHostMode(bool hosting)
     SetVisible(HostReplayButton, hosting);
 }
 
+/// The player comes back from a game, and finds it here. What he is writing about another one stays.
+void TReplaysForm::FormActivate()
+{
+    if (!IsLoading() && !SaveButton->IsEnabled() && FindReplayFiles(ReplaysFolder()) != m_files)
+        ReloadButtonClick();
+}
+
 void TReplaysForm::ReloadButtonClick()
 {
     m_must_read_again = std::exchange(m_is_thread_reading, true);
@@ -154,11 +161,12 @@ void TReplaysForm::ReloadButtonClick()
     StartThread<TReadReplaysThrd>();
 }
 
-void TReplaysForm::OnReplaysRead(std::vector<ReplayPtr> replays)
+void TReplaysForm::OnReplaysRead(ReplayFiles files, std::vector<ReplayPtr> replays)
 {
     m_is_thread_reading = false;
     if (m_must_read_again)
         return ReloadButtonClick();
+    m_files = std::move(files);
     ReplayList = std::move(replays);
     ReloadButton->Enable();
     TerminateVDTRefresh();
@@ -173,7 +181,8 @@ void TReplaysForm::InitVDTForRefresh()
 
 void TReplaysForm::EnumerateReplayList()
 {
-    ReplayList = ReadReplays(ReplaysFolder());
+    m_files = FindReplayFiles(ReplaysFolder());
+    ReplayList = ReadReplays(m_files);
 }
 
 void TReplaysForm::TerminateVDTRefresh()

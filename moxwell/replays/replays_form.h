@@ -1,7 +1,7 @@
 #pragma once
 
 #include "moxwell/forms/form.h"
-#include "moxwell/lobby/replay.h"
+#include "moxwell/replays/replay_file.h"
 
 class ReplayDetails;
 class ReplayFiltersPanel;
@@ -79,11 +79,12 @@ public:
 private:
     friend class TReadReplaysThrd;
 
+    void FormActivate() override;
     void CreateButtons();
     void CreateDetails();
     void CreateList();
 
-    void OnReplaysRead(std::vector<ReplayPtr> replays);
+    void OnReplaysRead(ReplayFiles files, std::vector<ReplayPtr> replays);
     void SortBy(int column);
     void SortRows();
     void OpenListMenu();
@@ -93,6 +94,8 @@ private:
     std::unique_ptr<ReplayFiltersPanel> m_filters;
     std::unique_ptr<ReplayDetails> m_details;
 
+    /// What the folder held when `ReplayList` was read.
+    ReplayFiles m_files;
     std::vector<ReplayPtr> m_rows;
     int m_sort_column;
     bool m_is_ascending = false;

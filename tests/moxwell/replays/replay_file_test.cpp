@@ -44,6 +44,7 @@ TEST_F(ReplayFileTest, ReadsBothLayouts)
     EXPECT_EQ(headed->Settings.LimitDGun, std::nullopt);
     EXPECT_EQ(ReplayCellText(*headed, ReplayPlayersColumn), "2+1/4   Ann spec Cid");
     EXPECT_EQ(ReplayCellText(*headed, ReplayLengthColumn), "25:01:01");
+    EXPECT_EQ(headed->HostName, "Ann");
     EXPECT_EQ(headed->Users[1].Id, 0);
     const TReplayPlayer& cid = headed->Users[2];
     EXPECT_EQ(std::tuple(cid.Id, cid.Team, cid.Rank, cid.Color, cid.MousePixels, cid.UnitCommands),
@@ -52,11 +53,12 @@ TEST_F(ReplayFileTest, ReadsBothLayouts)
     const ReplayPtr cut = Read(recording.Bytes().substr(0, recording.Bytes().size() - 1));
     EXPECT_EQ(std::pair(cut->Users[1].KeyPresses, cut->Users[2].KeyPresses), std::pair(103, 0));
 
-    recording.settings = "StartMetal=700;\nLimitDGun=True;\n";
+    recording.settings = "StartMetal=700;\nLimitDGun=True;\nIsHost=1;\nMyPlayerName=Cid;\n";
     recording.appendix = "[VERSION]\n{\nGameVersion=0.75b2;\nDateTime=2007-03-4 10:20:30;\n}\n";
     const ReplayPtr older = Read(recording.OlderBytes());
     ASSERT_TRUE(older);
     EXPECT_EQ(older->OrvelVersion, "0.75b2");
+    EXPECT_EQ(older->HostName, "Cid");
     EXPECT_EQ(older->Date.FormatISOCombined(' '), "2007-03-04 10:20:30");
     EXPECT_EQ(older->Settings.StartMetal, 700);
     EXPECT_EQ(older->Settings.LimitDGun, true);
@@ -99,9 +101,13 @@ TEST_F(ReplayFileTest, SavingCommentsChangesNothingElse)
     {
         const ReplayPtr replay = Read((before.*bytes_of)());
         EXPECT_EQ(replay->Grade, 3);
+        const std::filesystem::path file = replay->FullFileName.utf8_string();
+        const auto last_year = std::filesystem::last_write_time(file) - std::chrono::years(1);
+        std::filesystem::last_write_time(file, last_year);
         ASSERT_TRUE(SaveComments(*replay, {"first"}, 1));
         ASSERT_TRUE(SaveComments(*replay, {L"grade=9 */ für", "", "}"}, 7));
         EXPECT_EQ(folder.Read("game.sdf"), (expected.*bytes_of)());
+        EXPECT_EQ(std::filesystem::last_write_time(file), last_year);
 
         const ReplayPtr again = ReadReplay(replay->FullFileName);
         EXPECT_EQ(std::tuple(again->Grade, again->FileSize), std::tuple(7, replay->FileSize));

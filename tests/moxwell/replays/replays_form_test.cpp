@@ -114,8 +114,20 @@ TEST_F(ReplaysFormTest, ShowsCommentsRenamesAndDeletes)
     EXPECT_EQ(NextBox(), "Rename file failed!");
     typed = "../up.SDF";
     Press("ReplaysForm.RenameButton");
+    ASSERT_EQ(Listed(), "old.sdf;.._up.SDF.sdf;");
+    comments.SetValue("not saved yet");
     content.Write("demos/late.sdf", Recording{.start_time = 2000}.Bytes());
-    ReplaysForm->ReloadButtonClick();
+    const auto look_again = []
+    {
+        ReplaysForm->Hide();
+        ReplaysForm->Present();
+        LetEventsRun(100);
+    };
+    look_again();
+    EXPECT_EQ(comments.GetValue() + Listed(), "not saved yetold.sdf;.._up.SDF.sdf;");
+    Focus(0);
+    look_again();
+    EXPECT_TRUE(WaitUntil([] { return ReplaysForm->GetReplayFromFileName("late.sdf") != nullptr; }));
     ASSERT_EQ(Listed(), "old.sdf;late.sdf;.._up.SDF.sdf;");
     ReplaysForm->VDTReplays->OnHeaderClick(ReplayGradeColumn);
     ASSERT_EQ(Listed(), "old.sdf;.._up.SDF.sdf;late.sdf;");
