@@ -140,9 +140,11 @@ TEST_F(MenuTest, TheCampaignIsPlayedToItsEnd)
         ASSERT_TRUE(WaitUntil([&] { return MenuForm->IsIdle() && Text().Contains(next); })) << Text();
     }
     EXPECT_EQ(content.Read("Campaign/default/ID/first_light/progress.lua"), "return { \"Ford\", \"Ridge\", }\n");
-    Follow("lobby:startmission:Ford");
 
-    ClickOn("Back to the menu");
+    ClickOn("Begin again");
+    ASSERT_TRUE(WaitUntil([&] { return MenuForm->IsIdle() && Text().Contains("The ford is ours"); })) << Text();
+    ClickOn("Campaigns");
+    ClickOn("Iron Dawn");
     ClickOn("Missions");
     ClickOn("Lamp Drill");
     ClickOn("Begin the drill");
@@ -153,7 +155,6 @@ TEST_F(MenuTest, TheCampaignIsPlayedToItsEnd)
     ClickOn("Lamp Drill");
     EXPECT_EQ(boxes, (std::vector<wxString>{
                          "Campaign doesn''t have a name : Campaign/ID/broken/ID.lua",
-                         "Mission name incorrect.",
                          "Mission name incorrect.",
                          "Invalid progress.lua file (values) : Campaign/default/ID/lamp_drill/progress.lua",
                      }));

@@ -5,5 +5,6 @@ return {
     },
     nextmissionlist = {
         warmap = "sunrise.html",
+        { name = "Ford", script = "Campaign/ID/first_light/Ford.txt" },
     },
 }
