@@ -6,6 +6,7 @@
 #include "battlelist/battle_list_tab.h"
 #include "chat/chat_panel.h"
 #include "chat/main_chat_tab.h"
+#include "common/guarded.h"
 #include "common/socket.h"
 #include "controls/display_text.h"
 #include "controls/message_box.h"
@@ -307,12 +308,12 @@ void Ui::OnDisconnected(Server& server)
 void Ui::OnUpdate(int milliseconds)
 {
     if (m_server)
-        m_server->Update(milliseconds);
+        Guarded([&] { m_server->Update(milliseconds); });
     if (m_ticks % ticks_between_multiplayer_updates == 0 && m_main_window)
-        m_main_window->GetJoinTab().Update();
+        Guarded([this] { m_main_window->GetJoinTab().Update(); });
     if (m_ticks % ticks_between_chat_updates == 0 && m_main_window)
-        m_main_window->GetChatTab().Update();
-    UpdateDownloads(milliseconds);
+        Guarded([this] { m_main_window->GetChatTab().Update(); });
+    Guarded([&] { UpdateDownloads(milliseconds); });
     ++m_ticks;
 }
 
