@@ -72,8 +72,11 @@ void wxTranslationHelper::GetInstalledLanguages(wxArrayString& names, wxArrayLon
     for (bool more = folder.GetFirst(&entry); more; more = folder.GetNext(&entry))
     {
         const wxLanguageInfo* language = wxUILocale::FindLanguageInfo(entry);
+        if (!language)
+            continue;
         const wxString catalog = m_search_folder + "/" + entry + "/LC_MESSAGES/" + m_catalog + ".mo";
-        if (!language || !wxFileExists(catalog))
+        wxLogInfo("SEARCHING FOR %s", catalog);
+        if (!wxFileExists(catalog))
             continue;
         if (language->Language == settings().GetLanguageID())
             selection = names.size();
@@ -88,6 +91,8 @@ bool wxTranslationHelper::AskUserForLanguage(const wxArrayString& names, const w
     if (chosen < 0)
         return false;
     Use(languages[chosen]);
+    wxLogInfo("wxTranslationHelper: Path Prefix = \"%s\"", m_search_folder);
+    wxLogInfo("wxTranslationHelper: Catalog Name = \"%s\"", m_catalog);
     return true;
 }
 
