@@ -355,6 +355,7 @@ void MainWindow::ShowSettingsEditor()
     if (m_editor_frame && m_editor_frame->IsShown())
         return m_editor_frame->Raise();
     m_editor_frame = new settings_frame(this);
+    m_editor_frame->Bind(LibraryFoundEvt, [this](wxCommandEvent&) { m_ui.ReloadGarvik(); });
     m_editor_frame->Show();
 }
 

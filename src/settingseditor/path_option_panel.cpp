@@ -60,4 +60,5 @@ void PathOptionPanel::OnUsePath(wxCommandEvent&)
     }
     m_owner.retryLoad();
     settings().SaveSettings();
+    m_owner.GetEventHandler()->QueueEvent(new wxCommandEvent(LibraryFoundEvt));
 }

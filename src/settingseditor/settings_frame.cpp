@@ -1,5 +1,6 @@
 #include "settingseditor/settings_frame.h"
 
+#include "common/steady_app.h"
 #include "common/window_utils.h"
 #include "content/orvel_garvik_lib.h"
 #include "controls/message_box.h"
@@ -18,6 +19,8 @@
 #include <wx/notebook.h>
 
 #include <utility>
+
+wxDEFINE_EVENT(LibraryFoundEvt, wxCommandEvent);
 
 namespace
 {
@@ -102,8 +105,7 @@ void settings_frame::retireFirstPage()
 {
     wxWindow* page = m_notebook->GetPage(0);
     m_notebook->RemovePage(0);
-    page->Hide();
-    CallAfter([page] { page->Destroy(); });
+    SteadyApp::DestroyAfterHandlers(*page);
 }
 
 void settings_frame::buildMenuBar()

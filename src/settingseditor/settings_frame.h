@@ -66,5 +66,8 @@ private:
     bool m_lobby_exit_done = false;
 };
 
+/// Sent to the editor's window when the player has found a content library that loads, where there was none.
+wxDECLARE_EVENT(LibraryFoundEvt, wxCommandEvent);
+
 /// Loads the content library from the path in the settings. `garviklib().IsLoaded()` tells how it went.
 void loadGarvik();

@@ -1,3 +1,4 @@
+#include "content/igarvik.h"
 #include "content/orvel_garvik_lib.h"
 #include "controls/spin_ctrl_dbl.h"
 #include "mainwindow/main_window.h"
@@ -11,6 +12,7 @@
 #include "support/window_test.h"
 #include "ui/ui.h"
 
+#include <wx/dynlib.h>
 #include <wx/notebook.h>
 
 #include <sstream>
@@ -156,6 +158,27 @@ const Setting simple_settings[] = {
 const Texts simple_pages = {"Combined Options", "UI options"};
 const Texts expert_pages = {"UI options", "Render quality / Video mode", "Render detail", "Audio", "Debug"};
 const Texts one_question = {"Confirmation needed"};
+
+/// A file that loads as a library, but has no function of the content library.
+wxString FindForeignLibrary()
+{
+    const wxDynamicLibraryDetailsArray loaded = wxDynamicLibrary::ListLoaded();
+    for (size_t i = 0; i < loaded.size(); ++i)
+        if (loaded[i].GetName().Contains("libz."))
+            return loaded[i].GetPath();
+    return "";
+}
+
+/// On the page that asks where the content library is.
+void UseLibrary(wxWindow& editor, const wxString& path)
+{
+    wxWindow* page = dynamic_cast<wxNotebook&>(*editor.FindWindow(settings_frame::NotebookId)).GetPage(0);
+    wxWindow* button = page->FindWindow(PathOptionPanel::UsePathId);
+    for (wxWindow* control : button->GetParent()->GetChildren())
+        if (auto* field = dynamic_cast<wxTextCtrl*>(control))
+            field->SetValue(path);
+    Send(*button, wxEVT_BUTTON, 0);
+}
 
 /// The editor on its own, as in Tavisk.
 class SettingsEditorTest : public WindowTest
@@ -389,20 +412,20 @@ TEST_F(SettingsEditorTest, AWrongLibraryLeadsToThePageThatAsksForAnother)
 {
     settings().SetGarvikLib("default", "/nowhere/garvik.so");
     Answers answers(wxID_OK);
+    // The page's button has led to the box.
+    answers.meanwhile = [] { LetEventsRun(20); };
     Open();
     EXPECT_EQ(editor->GetTitle(), "Tavisk");
     EXPECT_EQ(editor->GetMenuBar(), nullptr);
 
     content.Write("text.so", "no library");
-    for (const wxString& path : {wxString(), content.GetPath() + "/text.so", content.GetLibrary()})
+    for (const wxString& path :
+         {wxString(), content.GetPath() + "/text.so", FindForeignLibrary(), content.GetLibrary()})
     {
         EXPECT_EQ(Pages(), Texts{"Error!"});
-        for (wxWindow* control : Find(PathOptionPanel::UsePathId).GetParent()->GetChildren())
-            if (auto* field = dynamic_cast<wxTextCtrl*>(control))
-                field->SetValue(path);
-        Send(Find(PathOptionPanel::UsePathId), wxEVT_BUTTON, 0);
+        UseLibrary(*editor, path);
     }
-    EXPECT_EQ(answers.titles, (Texts{"Error", "Orvel error", "Orvel error"}));
+    EXPECT_EQ(answers.titles, (Texts{"Error", "Orvel error", "Orvel error", "Error"}));
     EXPECT_EQ(Pages(), simple_pages);
     EXPECT_NE(editor->GetMenuBar(), nullptr);
     EXPECT_EQ(Settings().GetCurrentUsedGarvik(), content.GetLibrary());
@@ -422,5 +445,16 @@ TEST_F(EditorInQuennetTest, ThereIsOneEditorAndQuittingOffersToSaveItsChanges)
     ui().Quit();
     EXPECT_EQ(answers.titles, one_question);
     EXPECT_EQ(Parse(content.Read("orvel.cfg"))["SoundVolume"], "12");
+}
+
+TEST_F(EditorInQuennetTest, ALibraryThatIsFoundInTheEditorBringsTheMapsToo)
+{
+    Configure("/Orvel/Paths/default/GarvikPath", "/nowhere/garvik.so");
+    Answers answers(wxID_OK);
+    Start();
+    ui().GetMainWindow().ProcessCommand(MainWindow::SettingsEditorId);
+    EXPECT_EQ(garvik().GetNumMaps(), 0);
+    UseLibrary(*wxFindWindowByLabel("Tavisk"), content.GetLibrary());
+    EXPECT_TRUE(WaitUntil([] { return garvik().GetNumMaps() > 0; }));
 }
 } // namespace
