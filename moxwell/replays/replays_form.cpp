@@ -145,27 +145,34 @@ void TReplaysForm::SetHostMode(bool hosting)
     SetVisible(HostReplayButton, hosting);
 }
 
-/// The player comes back from a game, and finds it here. What he is writing about another one stays.
+/// The player comes back from a game, and finds it here. The list stays until the new one is there.
 void TReplaysForm::FormActivate()
 {
-    if (!IsLoading() && !SaveButton->IsEnabled() && FindReplayFiles(ReplaysFolder()) != m_files)
-        ReloadButtonClick();
+    if (!IsLoading() && !m_is_thread_reading && FindReplayFiles(ReplaysFolder()) != m_files)
+        StartReading();
 }
 
 void TReplaysForm::ReloadButtonClick()
 {
-    m_must_read_again = std::exchange(m_is_thread_reading, true);
-    if (m_must_read_again)
-        return;
     InitVDTForRefresh();
-    StartThread<TReadReplaysThrd>();
+    StartReading();
+}
+
+void TReplaysForm::StartReading()
+{
+    m_must_read_again = std::exchange(m_is_thread_reading, true);
+    if (!m_must_read_again)
+        StartThread<TReadReplaysThrd>();
 }
 
 void TReplaysForm::OnReplaysRead(ReplayFiles files, std::vector<ReplayPtr> replays)
 {
     m_is_thread_reading = false;
     if (m_must_read_again)
-        return ReloadButtonClick();
+        return StartReading();
+    // Nobody has asked for this list: what the player is writing about a replay comes first.
+    if (!IsLoading() && SaveButton->IsEnabled())
+        return;
     m_files = std::move(files);
     ReplayList = std::move(replays);
     ReloadButton->Enable();
@@ -187,9 +194,10 @@ void TReplaysForm::EnumerateReplayList()
 
 void TReplaysForm::TerminateVDTRefresh()
 {
+    const ReplayPtr before = GetFocusedReplay();
     LoadingPanel->Hide();
     SetVisible(VDTReplays, true);
-    FilterReplayList();
+    FilterReplayList(before ? before->FileName : wxString());
     if (!m_rows.empty())
         CallScriptHook(ScriptHook::OnReplaysReloaded);
 }
@@ -220,7 +228,7 @@ bool TReplaysForm::isReplayVisible(const TReplay& replay) const
     return !EnableFilters->GetValue() || PassesFilters(replay, ReplayFilterSettings);
 }
 
-void TReplaysForm::FilterReplayList()
+void TReplaysForm::FilterReplayList(const wxString& focused_file)
 {
     m_rows.clear();
     if (!IsLoading())
@@ -228,7 +236,9 @@ void TReplaysForm::FilterReplayList()
                              [this](auto& replay) { return isReplayVisible(*replay); });
     SortRows();
     VDTReplays->SetEmptyText(ReplayList.empty() ? "No replays yet" : "The filters hide all replays");
-    VDTReplays->SetFocusedRow(m_rows.empty() ? -1 : 0);
+    const auto found = std::ranges::find_if(m_rows, [&](auto& replay) { return replay->FileName == focused_file; });
+    const int row = found == m_rows.end() ? 0 : static_cast<int>(found - m_rows.begin());
+    VDTReplays->SetFocusedRow(m_rows.empty() ? -1 : row);
     VDTReplaysClick();
 }
 

@@ -38,7 +38,8 @@ public:
     ReplayPtr GetReplayFromFileName(const wxString& file_name) const;
 
     bool isReplayVisible(const TReplay& replay) const;
-    void FilterReplayList();
+    /// The first row has the focus afterwards, or that of this file.
+    void FilterReplayList(const wxString& focused_file = {});
     void SaveReplayFiltersToFile(const wxString& path) const;
 
     void VDTReplaysClick();
@@ -84,6 +85,7 @@ private:
     void CreateDetails();
     void CreateList();
 
+    void StartReading();
     void OnReplaysRead(ReplayFiles files, std::vector<ReplayPtr> replays);
     void SortBy(int column);
     void SortRows();

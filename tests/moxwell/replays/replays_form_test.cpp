@@ -125,9 +125,10 @@ TEST_F(ReplaysFormTest, ShowsCommentsRenamesAndDeletes)
     };
     look_again();
     EXPECT_EQ(comments.GetValue() + Listed(), "not saved yetold.sdf;.._up.SDF.sdf;");
-    Focus(0);
+    Focus(1);
     look_again();
     EXPECT_TRUE(WaitUntil([] { return ReplaysForm->GetReplayFromFileName("late.sdf") != nullptr; }));
+    EXPECT_EQ(ReplaysForm->GetFocusedReplay()->FileName, ".._up.SDF.sdf");
     ASSERT_EQ(Listed(), "old.sdf;late.sdf;.._up.SDF.sdf;");
     ReplaysForm->VDTReplays->OnHeaderClick(ReplayGradeColumn);
     ASSERT_EQ(Listed(), "old.sdf;.._up.SDF.sdf;late.sdf;");
