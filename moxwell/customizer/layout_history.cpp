@@ -10,6 +10,7 @@
 namespace
 {
 
+const wxString name_property = "Name";
 const wxString align_property = "Align";
 const std::array<wxString, 4> bounds_properties = {"Height", "Left", "Top", "Width"};
 
@@ -130,6 +131,8 @@ void LayoutHistory::Apply(const ControlProperty& property, const wxString& value
     const wxString old_value = property.Get();
     if (value == old_value)
         return;
+    if (property.name == name_property && property.path.empty() && !CanRename(property.control))
+        throw std::invalid_argument("A layout could not find it under another name.");
 
     // Taking back an alignment doesn't bring back the bounds: they are recorded ahead of it.
     std::vector<std::unique_ptr<THistoryItem>> bounds;
@@ -176,6 +179,13 @@ void LayoutHistory::RecordAddition(wxWindow& added)
         m_items.push_back(std::make_unique<THistoryItemTab>(added));
     else
         m_items.push_back(std::make_unique<THistoryItemControl>(added));
+}
+
+bool LayoutHistory::CanRename(const wxWindow& control) const
+{
+    const auto is_its_addition = [&](const auto& item)
+    { return item->control == &control && dynamic_cast<const THistoryItemAddition*>(item.get()); };
+    return std::ranges::any_of(m_items, is_its_addition);
 }
 
 wxString LayoutHistory::ScriptText(const wxString& property_template, size_t first) const

@@ -31,6 +31,8 @@ public:
     void Apply(const ControlProperty& property, const wxString& value);
     /// For a new form, tab or control.
     void RecordAddition(wxWindow& added);
+    /// Only what was added here may get another name: a layout finds everything else by the name that it has.
+    bool CanRename(const wxWindow& control) const;
 
     size_t Count() const { return m_items.size(); }
     wxString ScriptText(const wxString& property_template, size_t first = 0) const;

@@ -99,6 +99,8 @@ void PropertyList::ShowProperties(wxWindow* control, const wxString& property_pa
     if (holder)
         for (const Property& property : GetProperties(*holder))
             Append(MakeRow(*holder, property));
+    if (holder && property_path.empty())
+        SetPropertyReadOnly("Name", !History.CanRename(*control));
     RefreshValues();
     OnShown(holder ? ControlPath(control) + (property_path.empty() ? "" : ".") + property_path : wxString());
 }

@@ -57,6 +57,8 @@ TEST_F(CustomizerTest, ProfileIsSavedLoadedAndUnloaded)
     const std::string original = Snapshot(controls);
 
     Select("MainForm.SinglePlayerButton");
+    // The layout could not find it again.
+    Grid().ApplyValue("Name", "Renamed");
     Type("Hint", "\"); api.ExitLobby() #\n'\\ ${unloadProfileContent} $control");
     Grid().EditButtonClick("Font");
     Type("Style", "fsBold");
@@ -68,7 +70,8 @@ TEST_F(CustomizerTest, ProfileIsSavedLoadedAndUnloaded)
     Type("Width", "250");
     Type("Height", "150");
     Choose("AddTab", {"Page"});
-    Choose("AddButton", {"Button"});
+    Choose("AddButton", {"Knob"});
+    Type("Name", "Button");
     Choose("AddLabel", {"Inside"});
     EXPECT_FALSE(FindComponentByPath("Extra.Page.Button.Inside"));
 
