@@ -191,6 +191,14 @@ void TPreferencesForm::SelectTheme(const wxString& name)
     ThemesComboBox->SetSelection(std::max(ThemesComboBox->FindString(name, true), 0));
 }
 
+void TPreferencesForm::PopulateServerMenu()
+{
+    ClearUnnamedItems(m_server_menu);
+    for (const TServerListItem& server : ServerList)
+        AddMenuItem(m_server_menu, "", wxControl::EscapeMnemonics(server.Caption),
+                    [this, server] { ChooseServer(server); });
+}
+
 void TPreferencesForm::PopUpServerMenu(wxWindow& button)
 {
     PopupBelow(m_server_menu, &button);

@@ -118,6 +118,8 @@ private:
     void FormClose() override;
     void TakeOverEdits();
     void ShowInControls(const TPreferences& record);
+    /// Anew each time: a script may have replaced the list.
+    void PopulateServerMenu();
     void ChooseServer(const TServerListItem& server);
     void UseProxyCheckBoxClick();
     void ChatLogsLimitTrackerChange();

@@ -151,11 +151,7 @@ std::vector<LayoutItem> TPreferencesForm::NewOptions(wxWindow* parent, std::span
 
 void TPreferencesForm::CreateServerPage()
 {
-    m_server_menu = NewPopupMenu(this, "ServerPopupMenu");
-    for (const TServerListItem& server : ServerList)
-        AddMenuItem(m_server_menu, wxString("ServerItem") << m_server_menu->GetMenuItemCount(),
-                    wxControl::EscapeMnemonics(server.Caption), [this, server] { ChooseServer(server); });
-
+    m_server_menu = NewPopupMenu(this, "ServerPopupMenu", [this] { PopulateServerMenu(); });
     wxPanel* page = NewGroupPage(PageControl, "Server", "Server settings");
     ServerAddressEdit = NewOptionEdit(page, "ServerAddressEdit", &TPreferences::ServerIP);
     wxButton* servers = NewButton(page, "ServerAddressButton", "...", {}, wxBU_EXACTFIT);

@@ -4,6 +4,7 @@
 #include "moxwell/forms/menus.h"
 #include "moxwell/forms/virtual_draw_tree.h"
 #include "moxwell/lobby/records.h"
+#include "moxwell/logon/logon_form.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/preferences/preferences_form.h"
 #include "moxwell/replays/recording.h"
@@ -130,6 +131,12 @@ TEST_F(ScriptTest, GroupsAndServersAreReplacedWholeOrNotAtAll)
                          "SetServers error : first parameter is not a valid python list.\n"
                          "SetServers error : server 1 is not a valid dictionary.\n"
                          "SetServers error : server 2 does not contain all needed informations.\n");
+
+    auto& servers = Find<wxMenu>("PreferencesForm.ServerPopupMenu");
+    PrepareMenu(&servers);
+    ASSERT_EQ(servers.GetMenuItemCount(), 1);
+    Click(servers.FindItemByPosition(0));
+    EXPECT_EQ(LogonForm->beServer->GetValue(), "localhost");
 }
 
 TEST_F(ScriptTest, JoiningAndHostingAskNobody)
