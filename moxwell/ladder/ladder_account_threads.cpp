@@ -112,6 +112,9 @@ void TLadderRenameAccountThread::Execute()
                 PreferencesForm->LadderPasswordEdit->ChangeValue("");
             if (ReportFailure(reply))
                 return;
+            // While it is hidden, other windows may have changed the record behind its controls.
+            if (!PreferencesForm->IsShown())
+                PreferencesForm->UpdatePreferencesFrom(CurrentPreferences);
             SetText(PreferencesForm->UsernameEdit, m_new_name);
             PreferencesForm->LadderPasswordEdit->ChangeValue(m_password);
             PreferencesForm->UpdatePreferencesTo(CurrentPreferences);

@@ -82,10 +82,12 @@ TEST_F(LadderTest, RegistersChecksAndRenamesAnAccount)
     EXPECT_EQ(NextBox(), "Do you want to rename your ladder account too ?");
     EXPECT_TRUE(sites.web.Requests(".*renameaccount.php").empty());
     answer = wxID_YES;
+    CurrentPreferences.UseIgnoreList = true;
     RunThread<TLadderRenameAccountThread>("r&b");
     EXPECT_EQ(boxes.back(), "Account renamed.");
     EXPECT_EQ(sites.web.Requests().back().Field("newUser"), "r&b");
     EXPECT_EQ(CurrentPreferences.Username + CurrentPreferences.LadderPassword, "r&b[pw]");
+    EXPECT_TRUE(CurrentPreferences.UseIgnoreList) << "chosen while the preferences window was closed";
 
     for (const WebAnswer& failure : {WebAnswer::NotFound(), WebAnswer::Text("")})
     {
