@@ -1,13 +1,12 @@
 #include "moxwell/scripts/player_icons.h"
 
+#include "moxwell/content/decode_picture.h"
 #include "moxwell/misc/files.h"
 #include "moxwell/scripts/console.h"
 #include "moxwell/scripts/gui.h"
 #include "moxwell/scripts/hooks.h"
 
 #include <wx/filename.h>
-#include <wx/image.h>
-#include <wx/imagjpeg.h>
 
 namespace
 {
@@ -37,10 +36,7 @@ wxImage ReadImage(const wxString& file, int mask_color)
         return EmptyImage();
     }
 
-    if (!wxImage::FindHandler(wxBITMAP_TYPE_JPEG))
-        wxImage::AddHandler(new wxJPEGHandler);
-    const wxLogNull quiet;
-    wxImage image(path);
+    wxImage image = DecodePicture(ReadFile2(path));
     if (!image.IsOk())
         return image;
 
