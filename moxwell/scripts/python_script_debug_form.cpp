@@ -12,8 +12,10 @@ namespace
 {
 
 constexpr int batch_milliseconds = 100;
-/// The view drops what is older, so that a script that never stops printing can't stop the program. The log has all.
+/// The view drops what is older, so that a script that never stops printing can't stop the program.
 constexpr long most_characters = 200'000;
+/// More than a chatty script prints in an evening. One that never stops must not fill the disk: the log begins anew.
+constexpr wxFileOffset most_log_bytes = 100'000'000;
 
 } // namespace
 
@@ -100,4 +102,9 @@ void TPythonScriptDebugForm::Log(const wxString& text)
     const std::string bytes = (text + "\r\n").utf8_string();
     m_log.Write(bytes.data(), bytes.size());
     m_log.Flush();
+    if (m_log.Tell() > most_log_bytes)
+    {
+        m_log.Close();
+        StartLog();
+    }
 }
