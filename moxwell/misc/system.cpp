@@ -69,7 +69,15 @@ wxString GetMD5Hash(const wxString& text)
 
 int GetCPUSpeed()
 {
-    return static_cast<int>(StringToLong(GetCPUSpeedMHz()));
+    return RateProcessor(GetCPUName(), static_cast<int>(StringToLong(GetCPUSpeedMHz())));
+}
+
+int RateProcessor(const wxString& name, int clock)
+{
+    constexpr size_t digits = 4;
+    int rating = 0;
+    const bool is_rated = name.Upper().StartsWith("AMD") && name.Left(name.length() - 1).Right(digits).ToInt(&rating);
+    return is_rated ? rating : clock;
 }
 
 int GetLobbyUserID()

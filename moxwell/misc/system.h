@@ -25,6 +25,8 @@ wxString GetLocalIP(Socket* connection = nullptr);
 wxString GetMD5Hash(const wxString& text);
 /// In MHz; 0 when the system doesn't say.
 int GetCPUSpeed();
+/// The clock, unless the processor's name ends in a rating, which says more: "AMD Athlon(tm) 64 Processor 3200+".
+int RateProcessor(const wxString& name, int clock);
 
 /// 0 until one has been generated.
 int GetLobbyUserID();

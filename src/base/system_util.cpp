@@ -48,6 +48,15 @@ wxString GetCPUSpeedMHz()
     return IntToWxString(maximum > 0 ? maximum : CurrentClock());
 }
 
+wxString GetCPUName()
+{
+    std::ifstream file("/proc/cpuinfo");
+    for (std::string line; std::getline(file, line);)
+        if (line.starts_with("model name"))
+            return wxString(line.substr(line.find(':') + 1)).Trim().Trim(false);
+    return {};
+}
+
 wxString WithSeparator(const wxString& folder)
 {
     return folder.empty() || folder.EndsWith(wxFILE_SEP_PATH) ? folder : folder + wxFILE_SEP_PATH;

@@ -5,6 +5,9 @@
 /// The clock of the fastest processor in MHz, "0" when the system doesn't say.
 wxString GetCPUSpeedMHz();
 
+/// As its maker calls it: "AMD Athlon(tm) 64 Processor 3200+". Empty when the system doesn't say.
+wxString GetCPUName();
+
 /// The folder as the beginning of the paths below it. An empty text stays empty.
 wxString WithSeparator(const wxString& folder);
 

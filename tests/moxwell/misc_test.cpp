@@ -10,11 +10,11 @@
 #include "moxwell/misc/sites.h"
 #include "moxwell/misc/system.h"
 #include "moxwell/misc/text.h"
+#include "moxwell/udp_listener.h"
 
 #include <archive.h>
 #include <archive_entry.h>
 #include <gtest/gtest.h>
-#include <netinet/in.h>
 
 namespace fs = std::filesystem;
 
@@ -193,21 +193,22 @@ TEST_F(MiscTest, KeepsTheUserIdAndSecrets)
 
 TEST_F(MiscTest, ADatagramTellsItsPortAndATakenPortThrows)
 {
-    const int listener = socket(AF_INET, SOCK_DGRAM, 0);
-    sockaddr_in address{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {}, .sin_zero = {}};
-    socklen_t length = sizeof address;
-    auto* const plain = reinterpret_cast<sockaddr*>(&address);
-    ASSERT_EQ(bind(listener, plain, length) + getsockname(listener, plain, &length), 0);
-    int listening_port = ntohs(address.sin_port);
-
+    UdpListener listener;
+    int taken_port = listener.Port();
     int port = 0;
-    SendUDPStrEx("localhost", listening_port, port, "HELLO");
-    char text[16] = "";
-    recvfrom(listener, text, sizeof text, 0, plain, &length);
-    EXPECT_STREQ(text, "HELLO");
-    EXPECT_EQ(port, ntohs(address.sin_port));
-    EXPECT_THROW(SendUDPStr("127.0.0.1", 9, listening_port, "x"), std::runtime_error);
-    close(listener);
+    SendUDPStrEx("localhost", taken_port, port, "HELLO");
+    const auto [text, source_port] = listener.Receive();
+    EXPECT_EQ(text, "HELLO");
+    EXPECT_EQ(port, source_port);
+    EXPECT_THROW(SendUDPStr("127.0.0.1", 9, taken_port, "x"), std::runtime_error);
+}
+
+TEST_F(MiscTest, TheRatingOfAProcessorStandsForItsClock)
+{
+    EXPECT_EQ(RateProcessor("AMD Athlon(tm) 64 Processor 3200+", 2000), 3200);
+    EXPECT_EQ(RateProcessor("AMD Ryzen 7 5800X 8-Core Processor", 4850), 4850);
+    EXPECT_EQ(RateProcessor("Intel(R) Pentium(R) 4 CPU 3.00GHz", 3000), 3000);
+    EXPECT_EQ(RateProcessor("", 1), 1);
 }
 
 TEST_F(MiscTest, ReadsWhatProgramsPrintAndOpensOnlyWebAddresses)
