@@ -83,22 +83,13 @@ void WatchMouse()
     MainForm->AutoSetBack();
 }
 
-void AnnounceAway(bool away)
-{
-    MainForm->AutoAway = away;
-    MainForm->AwayMessageIndex = away ? TMainForm::AwayWithoutSavedMessage : TMainForm::NotAway;
-    MyClient->SetAwayStatus(away);
-    MainForm->TryToSendCommand("MYSTATUS", wxString() << static_cast<int>(MyClient->Status));
-}
-
 void GoAwayWhenIdle()
 {
     if (Since(MainForm->LastActivityTick) <= idle_time_before_away || !MyClient || MyClient->GetAwayStatus())
         return;
+    MainForm->SetAway(TMainForm::AwayWithoutSavedMessage);
     MainForm->AwayMessage = "The user has been idling for $t minutes.";
-    for (const ClientPtr& client : AllClients)
-        client->AwayMessageSent = false;
-    AnnounceAway(true);
+    MainForm->AutoAway = true;
 }
 } // namespace
 
@@ -134,7 +125,8 @@ void TMainForm::AutoSetBack()
     if (!AreWeLoggedIn() || !AutoAway || !MyClient || !MyClient->GetAwayStatus())
         return;
     LastActivityTick = Clock::now();
-    AnnounceAway(false);
+    AutoAway = false;
+    mnuBackClick();
 }
 
 void TMainForm::ApplicationEvents1Activate()

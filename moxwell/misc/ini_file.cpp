@@ -152,8 +152,3 @@ void IniFile::WriteBool(const wxString& section, const wxString& key, bool value
 {
     WriteInteger(section, key, value);
 }
-
-void IniFile::EraseSection(const wxString& section)
-{
-    m_content->Delete(StoredName(section).c_str(), nullptr);
-}

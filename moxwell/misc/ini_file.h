@@ -39,7 +39,6 @@ public:
     void WriteInteger(const wxString& section, const wxString& key, int value);
     /// "1" or "0".
     void WriteBool(const wxString& section, const wxString& key, bool value);
-    void EraseSection(const wxString& section);
 
 private:
     struct Content;
