@@ -65,6 +65,7 @@ void EnterDisconnectedState()
         std::exchange(form.ConnectionState, TConnectionState::Disconnected) == TConnectionState::Connecting;
     ForgetBattles();
     form.ShowConnectionPicture(TConnectionState::Disconnected);
+    form.SetTitle(MoxwellTitle);
     form.AddMainLog(was_connecting ? "Cannot connect to server!" : "Connection to server closed!", Colors.Info);
     if (form.LoggedIn)
         TellChannelsOfLoss();
@@ -122,7 +123,6 @@ void TMainForm::TryToDisconnect()
     {
         Connection->Close();
         SocketChangeState(TConnectionState::Disconnected);
-        SetTitle(MoxwellTitle);
     }
     catch (const std::exception&)
     {

@@ -1,3 +1,4 @@
+#include "moxwell/battle/battle_form.h"
 #include "moxwell/lobby/connection.h"
 #include "moxwell/lobby/held_lines.h"
 #include "moxwell/lobby/lobby_test.h"
@@ -5,6 +6,7 @@
 #include "moxwell/misc/system.h"
 #include "moxwell/preferences/preferences.h"
 #include "moxwell/preferences/preferences_form.h"
+#include "moxwell/udp_listener.h"
 
 using namespace std::chrono_literals;
 
@@ -58,6 +60,7 @@ TEST_F(Connection, LogsInAndNeverShowsThePassword)
     server->Cut();
     ASSERT_TRUE(WaitUntil(IsDisconnected));
     EXPECT_FALSE(LoginProgressForm->IsShown());
+    EXPECT_EQ(MainForm->GetTitle(), "Moxwell 0.46");
 }
 
 TEST_F(Connection, RegistersAndHearsTheReasonThatComesWithTheClose)
@@ -185,4 +188,41 @@ TEST_F(Connection, GoesAwayWhenIdleAndGivesUpOnASilentServer)
     EXPECT_EQ(TakeShown(), (Strings{"Ping dropped locally (timeout)", "Timeout assumed. Disconnecting ...",
                                     "Connection to server closed!"}));
     EXPECT_TRUE(server->WaitForLine("PING"));
+}
+
+TEST_F(Connection, AGuestKeepsThePortOpenThatTheHostKnows)
+{
+    UdpListener lobby;
+    LogIn({"ADDUSER ann DE 1", "BATTLEOPENED 1 0 1 ann 127.0.0.1 1 8 0 0 5 Map\tTitle\tGame"});
+    MainForm->KeepAliveTimer.Stop();
+    MainForm->ServerUdpPort = lobby.Port();
+    SendUDPStr("127.0.0.1", lobby.Port(), MyUdpSourcePort, "bob");
+    lobby.Receive();
+    const auto next_after_tick = [&](std::chrono::seconds since_last_hello)
+    {
+        MainForm->LastHelloTick = TMainForm::Clock::now() - since_last_hello;
+        MainForm->KeepAliveTimerTimer();
+        int any_port = 0;
+        SendUDPStr("127.0.0.1", lobby.Port(), any_port, "nothing");
+        const auto [text, source_port] = lobby.Receive();
+        if (text == "nothing")
+            return text;
+        EXPECT_EQ(source_port, MyUdpSourcePort);
+        EXPECT_EQ(lobby.Receive().text, "nothing");
+        return text;
+    };
+
+    EXPECT_EQ(next_after_tick(16s), "nothing") << "he is in no battle";
+    ASSERT_TRUE(BattleForm->JoinBattle(1));
+    EXPECT_EQ(next_after_tick(14s), "nothing");
+    EXPECT_EQ(next_after_tick(16s), "HELLO");
+    InGame = true;
+    EXPECT_EQ(next_after_tick(16s), "nothing") << "the engine has the port";
+    InGame = false;
+
+    // Whoever has the port, the battle goes on without it.
+    TakeShown();
+    MyUdpSourcePort = lobby.Port();
+    EXPECT_EQ(next_after_tick(16s), "nothing");
+    EXPECT_EQ(TakeShown(), Strings{"Error: Unable to send UDP packet. Ignoring ..."});
 }

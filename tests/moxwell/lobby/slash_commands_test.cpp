@@ -118,6 +118,16 @@ TEST_F(SlashCommands, SendTheirExactBytes)
     ASSERT_EQ(shown.size(), 1u);
     EXPECT_TRUE(shown[0].starts_with("Ping reply took "));
 
+    std::string flood;
+    for (int line = 0; line < 501; ++line)
+        flood += "BLA BLA BLA BLA BLA BLA BLA BLA BLA BLA BLA BLA\r\n";
+    Check({{"testflood", flood}});
+    // Whether the datagram leaves the machine depends on its network.
+    MainForm->DebugMode = true;
+    MainForm->ProcessCommand("testudp", false);
+    MainForm->DebugMode = false;
+    EXPECT_EQ(TakeShown().at(0), "UDP to 192.168.1.1 from port 5000 to port 5000 has been sent.");
+
     MainForm->LastMessageId = 65534;
     EXPECT_EQ(BytesSentBy([] { MainForm->TryToSendCommand("say", WithMessageId, "a B"); }), "#0 SAY a B\r\n");
 
