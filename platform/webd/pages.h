@@ -23,7 +23,7 @@ void AddUpdatePages(WebServer& web, const std::filesystem::path& site);
 /// "/porttest.php?port=N": connects to that port of the caller before it answers.
 void AddPortTestPages(WebServer& web);
 
-/// What the "Help" menu opens in the browser.
+/// What the "Help" menus open in the browser.
 void AddHomePages(WebServer& web);
 
 /// "/ladder/lobby/…": accounts, rules, maps, ratings and reports of two ladders. "/ladder/" shows the ratings.
