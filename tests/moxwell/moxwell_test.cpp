@@ -104,7 +104,8 @@ void MoxwellTest::SetEndpoint(const wxString& name, const wxString& address)
 
 void MoxwellTest::SetWebPort(int port)
 {
-    for (const char* site : {"Updates", "Website", "NewsSite", "ContentSite", "ReplaySite", "LadderSite"})
+    for (const char* site : {"Updates", "Website", "NewsSite", "ContentSite", "ReplaySite", "LadderSite", "PortalSite",
+                             "GameSite", "OtherGameSite"})
         SetEndpoint(site, wxString::Format("127.0.0.1:%d", port));
 }
 
