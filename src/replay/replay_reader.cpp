@@ -83,9 +83,12 @@ public:
 
         const int users = Number(m_game, "NumUsers");
         m_options.max_players = users > 0 ? users : Number(m_game, "NumPlayers");
-        for (const long number : CollectNumbers())
-            if (number < m_options.max_players && m_members < most_members)
+        const std::set<long> numbers = CollectNumbers();
+        for (const long number : numbers)
+            if (number < m_options.max_players)
                 ReadMember(number);
+        for (const long number : numbers)
+            ReadBotOfTeam(number);
 
         m_battle.SetTeamInfos(m_teams);
         m_battle.SetAllyInfos(m_allies);
@@ -121,7 +124,40 @@ private:
         status.spectator = Number(*member, "Spectator") != 0;
         status.team = Number(*member, "Team");
         if (bot.ok())
-            ReadBot(*bot, status);
+        {
+            status.ai_name = Text(*bot, "ShortName");
+            status.ai_version = Text(*bot, "Version");
+            status.owner = GetPlayerName(Number(*bot, "Host"));
+            m_teams_of_bots.insert(status.team);
+        }
+        AddMember(user);
+    }
+
+    /// Scripts for older engines have no section for a bot: it is the "AIDLL" of its team, and has no name.
+    void ReadBotOfTeam(int number)
+    {
+        const RefPtr<DataList> team = FindSection("TEAM", number);
+        const wxString ai = team.ok() ? Text(*team, "AIDLL").AfterLast('/') : wxString();
+        if (ai.empty() || m_teams_of_bots.contains(number))
+            return;
+
+        wxString nick = "Bot" + IntToWxString(number);
+        while (m_battle.UserExists(nick))
+            nick += "_";
+        User user(nick, "", 0);
+        UserBattleStatus& status = user.BattleStatus();
+        status.team = number;
+        status.ai_name = ai.BeforeFirst('|');
+        status.ai_version = ai.AfterFirst('|');
+        status.owner = GetPlayerName(Number(*team, "TeamLeader"));
+        AddMember(user);
+    }
+
+    void AddMember(User& user)
+    {
+        if (m_members == most_members)
+            return;
+        UserBattleStatus& status = user.BattleStatus();
         if (const TeamInfo* team = ReadTeam(status.team))
         {
             status.ally = team->ally;
@@ -130,18 +166,16 @@ private:
             status.handicap = team->handicap;
             ReadAllyTeam(team->ally);
         }
-
         m_options.spectators += status.spectator;
         ++m_members;
         m_battle.AddUserCopy(user);
     }
 
-    void ReadBot(DataList& bot, UserBattleStatus& status) const
+    /// Empty when the script has no such player.
+    wxString GetPlayerName(int number) const
     {
-        status.ai_name = Text(bot, "ShortName");
-        status.ai_version = Text(bot, "Version");
-        if (const RefPtr<DataList> host = FindSection("PLAYER", Number(bot, "Host")); host.ok())
-            status.owner = Text(*host, "Name");
+        const RefPtr<DataList> player = FindSection("PLAYER", number);
+        return player.ok() ? Text(*player, "Name") : wxString();
     }
 
     /// Null when the script has no such team.
@@ -181,6 +215,7 @@ private:
     BattleOptions m_options;
     std::map<int, TeamInfo> m_teams;
     std::map<int, AllyInfo> m_allies;
+    std::set<int> m_teams_of_bots;
     unsigned m_members = 0;
 };
 } // namespace

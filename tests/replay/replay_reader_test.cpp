@@ -95,6 +95,23 @@ TEST_F(ReplayReaderTest, BuildsTheBattleFromTheScript)
     EXPECT_EQ(battle.GetTeamInfos().at(4).side, -1);
 }
 
+TEST_F(ReplayReaderTest, FindsBotsThatOnlyTheirTeamsTellOf)
+{
+    OfflineBattle battle = ReadGame(R"(NumPlayers=2; [PLAYER0] { Name=bob; team=0; } [PLAYER1] { Name=Bot1; team=0; }
+        [AI2] { Name=Rex; ShortName=Dozer; Team=3; }
+        [TEAM0] { TeamLeader=0; AllyTeam=0; }
+        [TEAM1] { TeamLeader=0; AllyTeam=1; RGBColor=0 0 1; Handicap=5; AIDLL=AI/Bot-libs/Dozer|0.9; }
+        [TEAM2] { TeamLeader=7; AllyTeam=1; AIDLL=LuaAI:Sleeper; }
+        [TEAM3] { TeamLeader=0; AllyTeam=1; AIDLL=Dozer; })");
+    EXPECT_EQ(battle.GetNumUsers(), 5u);
+    const UserBattleStatus& dozer = battle.GetUser("Bot1_").GetBattleStatus();
+    EXPECT_EQ(dozer.ai_name + " " + dozer.ai_version + " " + dozer.owner, "Dozer 0.9 bob");
+    EXPECT_EQ(std::tuple(dozer.team, dozer.ally, dozer.handicap), std::tuple(1, 1, 5));
+    EXPECT_EQ(dozer.colour, *wxBLUE);
+    const UserBattleStatus& sleeper = battle.GetUser("Bot2").GetBattleStatus();
+    EXPECT_EQ(sleeper.ai_name + "," + sleeper.owner, "LuaAI:Sleeper,");
+}
+
 TEST_F(ReplayReaderTest, BelievesNoNumberOfTheFile)
 {
     using namespace std::string_literals;
