@@ -8,6 +8,7 @@
 #include <wx/log.h>
 
 #include <filesystem>
+#include <set>
 
 namespace
 {
@@ -25,6 +26,13 @@ std::vector<wxString> ListReplayFiles()
         if (!wxIsAbsolutePath(path))
             path.Prepend(data_folder);
     return paths;
+}
+
+/// It may have been read while the engine was still writing it.
+bool HasChanged(const Replay& replay)
+{
+    std::error_code error;
+    return std::filesystem::file_size(replay.filename.utf8_string(), error) != static_cast<uintmax_t>(replay.size);
 }
 
 /// A file that the player has made read-only stays, although the system would delete it.
@@ -48,9 +56,36 @@ void ReplayList::RefreshList()
     if (!garvik().IsLoaded())
         return;
     ForgetReplays();
-    m_filenames = ListReplayFiles();
-    m_batch_start = m_filenames.size() < fewest_for_batches ? m_filenames.size() : batch_size;
-    LoadReplays(0, m_batch_start);
+    LoadNewFiles();
+}
+
+void ReplayList::CatchUp()
+{
+    if (!garvik().IsLoaded())
+        return;
+    std::vector<unsigned> changed;
+    for (const auto& [id, replay] : m_replay_map)
+        if (HasChanged(replay))
+            changed.push_back(id);
+    for (const unsigned id : changed)
+        ForgetReplay(id);
+    LoadNewFiles();
+}
+
+void ReplayList::LoadNewFiles()
+{
+    const std::set<wxString> known(m_filenames.begin(), m_filenames.end());
+    for (const wxString& path : ListReplayFiles())
+        if (!known.contains(path))
+            m_filenames.push_back(path);
+    // A batch will come to them.
+    if (m_timer.IsRunning())
+        return;
+
+    const size_t from = m_batch_start;
+    const size_t count = m_filenames.size() - from;
+    m_batch_start += count < fewest_for_batches ? count : batch_size;
+    LoadReplays(from, m_batch_start);
     if (m_batch_start < m_filenames.size())
         m_timer.Start(milliseconds_per_batch);
 }
@@ -68,6 +103,16 @@ void ReplayList::ForgetReplays()
     m_parent.RemoveAllReplays();
     m_replay_map.clear();
     m_filenames.clear();
+    m_batch_start = 0;
+}
+
+void ReplayList::ForgetReplay(unsigned id)
+{
+    const Replay& replay = GetReplay(id);
+    // It has been read, so it stood before the next batch.
+    m_batch_start -= std::erase(m_filenames, replay.filename);
+    m_parent.RemoveReplay(replay);
+    m_replay_map.erase(id);
 }
 
 void ReplayList::OnTimer(wxTimerEvent&)
@@ -110,9 +155,6 @@ bool ReplayList::DeleteReplay(unsigned id)
 {
     if (!ReplayExists(id) || !DeleteUnlessReadOnly(GetReplay(id).filename))
         return false;
-    // It has been read, so it stood before the next batch.
-    m_batch_start -= std::erase(m_filenames, GetReplay(id).filename);
-    m_parent.RemoveReplay(GetReplay(id));
-    m_replay_map.erase(id);
+    ForgetReplay(id);
     return true;
 }

@@ -19,6 +19,8 @@ public:
 
     /// Reads the replays that the content library lists. Without a library nothing changes.
     void RefreshList();
+    /// Reads what has come or changed since, such as the game that has just been played.
+    void CatchUp();
     void RemoveAll();
 
     /// Throws when there is none with this id.
@@ -39,8 +41,10 @@ public:
     static void MatchWithContent(OfflineBattle& battle);
 
 private:
+    void LoadNewFiles();
     void LoadReplays(size_t from, size_t to);
     void ForgetReplays();
+    void ForgetReplay(unsigned id);
 
     // replay_reader.cpp
     /// UTF-8; empty when there is none.

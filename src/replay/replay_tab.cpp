@@ -179,6 +179,11 @@ void ReplayTab::OnGarvikReloaded()
         Guarded([this] { ShowDetails(m_replays.GetReplay(*m_sel_replay_id)); });
 }
 
+void ReplayTab::OnOrvelTerminated()
+{
+    m_replays.CatchUp();
+}
+
 void ReplayTab::ShowDetails(Replay& replay)
 {
     wxLogMessage("Selected replay %u ", replay.id);

@@ -45,6 +45,8 @@ public:
     void UpdateList();
     /// Maps and games may have come or gone: the filter and the details follow. No replay is read again.
     void OnGarvikReloaded();
+    /// The engine has ended: it may have left a replay.
+    void OnOrvelTerminated();
 
 private:
     wxSizer* CreateDetails();

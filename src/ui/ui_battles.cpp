@@ -18,6 +18,7 @@
 #include "mainwindow/main_join_battle_tab.h"
 #include "mainwindow/main_single_player_tab.h"
 #include "mainwindow/main_window.h"
+#include "replay/replay_tab.h"
 #include "settings/settings.h"
 #include "torrent/torrent_wrapper.h"
 
@@ -277,6 +278,8 @@ void Ui::OnOrvelStarting()
 void Ui::OnOrvelTerminated(bool)
 {
     torrent().SetIngameStatus(false);
+    if (m_main_window)
+        Guarded([this] { m_main_window->GetReplayTab().OnOrvelTerminated(); });
     if (!m_server || !m_server->IsOnline())
         return;
     SetInGame(m_server->GetMe(), false);

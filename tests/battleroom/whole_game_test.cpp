@@ -156,7 +156,6 @@ TEST_F(WholeGameTest, IsSetUpPlayedAndWatched)
 
     ReplayTab& replays = ui().GetMainWindow().GetReplayTab();
     BringToFront(replays);
-    Click(FindControl<wxButton>(replays, "Reload list"));
     auto& list = FindControl<ReplayListCtrl>(replays);
     ASSERT_EQ(list.GetItemCount(), 1);
     list.SetItemState(0, wxLIST_STATE_SELECTED, wxLIST_STATE_SELECTED);

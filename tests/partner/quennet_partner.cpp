@@ -8,7 +8,9 @@
 #include "battleroom/room_controls.h"
 #include "content/igarvik.h"
 #include "lobby/server.h"
+#include "mainwindow/main_window.h"
 #include "partner/shared_game.h"
+#include "replay/replay_tab.h"
 #include "support/answers.h"
 #include "support/free_port.h"
 #include "support/program_test.h"
@@ -71,6 +73,9 @@ void QuennetPartner::VisitMoxwell()
     EXPECT_EQ(Room().GetRestrictions().count("moonowl"), 1u);
     Press(BattleRoomTab::ReadyId);
     ASSERT_NO_FATAL_FAILURE(PlayToTheEnd());
+    const std::map<unsigned, Replay>& replays = ui().GetMainWindow().GetReplayTab().GetReplays().GetReplaysMap();
+    ASSERT_EQ(replays.size(), 1u);
+    EXPECT_EQ(replays.begin()->second.CountPlayers(), 3);
     Press(BattleRoomTab::LeaveId);
     ASSERT_TRUE(Await([] { return !ui().GetServer().BattleExists(1); }));
 }
