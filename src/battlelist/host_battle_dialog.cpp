@@ -156,8 +156,12 @@ wxSizer* HostBattleDialog::BuildButtons()
 void HostBattleDialog::FillModChoice()
 {
     m_mod->Set(garvik().GetModList());
-    if (const wxString last = settings().GetLastHostMod(); !last.empty())
+    const wxString last = settings().GetLastHostMod();
+    // When the last one has gone, none is chosen: "Host" would open another game unnoticed.
+    if (!last.empty())
         m_mod->SetSelection(m_mod->FindString(last));
+    else if (!m_mod->IsEmpty())
+        m_mod->SetSelection(0);
 }
 
 int HostBattleDialog::ReadRankChoice() const

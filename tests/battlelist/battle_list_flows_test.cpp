@@ -133,8 +133,18 @@ TEST_F(BattleListFlowsTest, HostingSendsTheChoicesOfTheDialog)
                                                                MapHash() + " Twin_Rivers.smf\t(none)\tIron Dawn 1.2"}));
 }
 
+TEST_F(BattleListFlowsTest, TheFirstBattleNeedsNoChoiceOfAGame)
+{
+    Enter();
+    const Answers answers(Hosting());
+    const Lines sent = SentBy("Host new...");
+    ASSERT_EQ(sent.size(), 1u);
+    EXPECT_TRUE(sent[0].ends_with("\t" + garvik().GetModList()[0].ToStdString())) << sent[0];
+}
+
 TEST_F(BattleListFlowsTest, HostingStopsAtWhatIsWrong)
 {
+    Configure("/Hosting/LastMod", "Deleted 1.0");
     Configure("/Hosting/LastPassword", "two words");
     Enter();
     Answers answers(Hosting());
