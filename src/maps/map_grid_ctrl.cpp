@@ -80,7 +80,10 @@ void MapGridCtrl::ShowMap(const wxString& name)
 
 int MapGridCtrl::ApplyFilter(const MapGridModel::Predicate& passes)
 {
-    m_hovered = m_selected = nullptr;
+    m_hovered = nullptr;
+    // It also runs when the last descriptions come, and by then the player may have chosen.
+    if (m_selected && !passes(m_selected->map))
+        m_selected = nullptr;
     const int count = m_model.ApplyFilter(passes);
     ClampOrigin();
     return count;

@@ -21,7 +21,7 @@ public:
 
     MapGridCtrl(wxWindow* parent, Ui& ui, const wxSize& size = wxDefaultSize, wxWindowID id = wxID_ANY);
 
-    // As in `MapGridModel`. None of them repaints; the first and the third forget the selection, without an event.
+    // As in `MapGridModel`. None of them repaints. A selected map that goes is forgotten, without an event.
     void RemoveAllMaps();
     void ShowMap(const wxString& name);
     int ApplyFilter(const MapGridModel::Predicate& passes);

@@ -76,6 +76,13 @@ TEST_F(MapSelectDialogTest, AClickShowsAMapAndADoubleClickChoosesIt)
     for (const char* figure : {"12x6", "10-30", "0.800"})
         EXPECT_TRUE(ShownText().Contains(figure)) << figure;
 
+    Find<wxTextCtrl>("ID_FILTER_TEXT").SetValue("salt");
+    ASSERT_TRUE(dialog->GetSelectedMap()) << "it is still there";
+    EXPECT_EQ(dialog->GetSelectedMap()->name, "Salt_Flats.smf");
+    Find<wxTextCtrl>("ID_FILTER_TEXT").SetValue("river");
+    EXPECT_EQ(dialog->GetSelectedMap(), nullptr);
+    Find<wxTextCtrl>("ID_FILTER_TEXT").SetValue("");
+
     dialog->Hide();
     dialog->CallAfter([&] { mouse.DoubleClick(Cell(3)); });
     ASSERT_EQ(dialog->ShowModal(), wxID_OK);
