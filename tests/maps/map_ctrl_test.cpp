@@ -3,8 +3,11 @@
 #include "battle/room.h"
 #include "content/igarvik.h"
 #include "lobby/lobby_test.h"
+#include "lobby/status_words.h"
 #include "maps/mouse.h"
 #include "support/content_folder.h"
+
+#include <sstream>
 
 namespace
 {
@@ -186,6 +189,21 @@ TEST_F(MapCtrlTest, AGuestChoosesHisAllyTeamByItsBoxAndChangesNothingElse)
     map->UpdateMinimap();
     mouse->Drag({200, 200}, {20, 20});
     EXPECT_EQ(Position(room.me), wxPoint(2048, 2048));
+}
+
+TEST_F(MapCtrlTest, TheOthersHearOfAnAllyTeamThatWasChosenByItsBox)
+{
+    Battle& battle = HostedBattle();
+    battle.AddStartRect(3, 0, 0, 100, 100);
+    Show(battle, "2", ReadOnly);
+    const Lines sent = SentBy([&] { mouse->Click({50, 50}); });
+    ASSERT_EQ(sent.size(), 1u);
+    std::istringstream line(sent[0]);
+    std::string command;
+    uint32_t status = 0;
+    line >> command >> status;
+    EXPECT_EQ(command, "MYBATTLESTATUS");
+    EXPECT_EQ(BattleStatusFromInt(status).ally, 3);
 }
 
 TEST_F(MapCtrlTest, TheHostPlacesAPlayerWhoStaysThereUntilTheMapChanges)
