@@ -1,4 +1,5 @@
 #include "moxwell/battle/battle_form.h"
+#include "moxwell/battle/launched_game.h"
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/ladder/ladder_reply.h"
@@ -53,16 +54,14 @@ void ReportToLadder(const BattlePtr& battle, const wxString& replay_link)
 
 void TBattleForm::UploadReplayAndLadderReport()
 {
-    if (IsReplayBattle())
+    const LaunchedGame game = LastGame;
+    if (!game.battle || game.battle->BattleType != NormalBattle)
         return;
-    const BattlePtr battle = CurrentBattle;
-    const LadderPtr ladder = CurrentLadder();
-    const bool must_report = ladder && !SpectateCheckBox->GetValue();
 
     wxString link;
-    if (CurrentPreferences.AskUploadReplay || (ladder && IsHosting()))
+    if (CurrentPreferences.AskUploadReplay || (game.ladder && game.was_host))
         if (const wxString replay = FindReplayOfLastGame(); !replay.empty())
-            link = UploadReplayForm->Offer(replay, ladder ? "Ladder battle : " + ladder->Name : wxString());
-    if (must_report)
-        ProgressBarForm->WhenFree([battle, link] { ReportToLadder(battle, link); });
+            link = UploadReplayForm->Offer(replay, game.ladder ? "Ladder battle : " + game.ladder->Name : wxString());
+    if (game.ladder && game.was_player)
+        ProgressBarForm->WhenFree([battle = game.battle, link] { ReportToLadder(battle, link); });
 }

@@ -3,6 +3,7 @@
 #include "moxwell/battle/lua_option.h"
 #include "moxwell/battle/quick_look.h"
 #include "moxwell/battle/room_summary.h"
+#include "moxwell/battle/unit_picture.h"
 #include "moxwell/content/utility.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/menus.h"
@@ -10,8 +11,6 @@
 #include "moxwell/forms/virtual_draw_tree.h"
 #include "moxwell/preferences/orvel_settings_profile_form.h"
 #include "moxwell/preferences/preferences.h"
-
-#include <cmath>
 
 namespace
 {
@@ -24,18 +23,6 @@ enum UnitColumn
     code_name_column
 };
 
-void DrawUnitPicture(ListCell& cell, const wxBitmap& picture)
-{
-    if (!picture.IsOk() || picture.GetWidth() <= 0 || picture.GetHeight() <= 0)
-        return;
-    const double scale = std::min(static_cast<double>(cell.rect.width) / picture.GetWidth(),
-                                  static_cast<double>(cell.rect.height) / picture.GetHeight());
-    const wxSize size(std::lrint(picture.GetWidth() * scale), std::lrint(picture.GetHeight() * scale));
-    if (size.x > 0 && size.y > 0)
-        cell.dc.DrawBitmap(picture.ConvertToImage().Scale(size.x, size.y, wxIMAGE_QUALITY_BILINEAR),
-                           cell.rect.GetPosition());
-}
-
 void VDTDisabledUnitsDrawNode(ListCell& cell)
 {
     if (cell.row >= static_cast<int>(DisabledUnits.size()))
@@ -46,8 +33,8 @@ void VDTDisabledUnitsDrawNode(ListCell& cell)
         cell.DrawText(code_name);
     else if (cell.column == full_name_column)
         cell.DrawText(UnitFullNames[unit]);
-    else if (unit >= 0)
-        DrawUnitPicture(cell, UnitPicture(unit));
+    else
+        DrawUnitPicture(cell, unit);
 }
 } // namespace
 

@@ -2,6 +2,7 @@
 
 #include "base/safe_text.h"
 #include "moxwell/battle/flag_guard.h"
+#include "moxwell/battle/launched_game.h"
 #include "moxwell/battle/lua_option.h"
 #include "moxwell/battle/start_script_writer.h"
 #include "moxwell/content/utility.h"
@@ -191,6 +192,7 @@ void TBattleForm::LaunchEngine(const wxString& arguments)
     AddTextToChat("Game launched", Colors.Info);
     InGame = true;
     CurrentBattle->GameLaunched = true;
+    LastGame = {CurrentBattle, CurrentLadder(), IsHosting(), !SpectateCheckBox->GetValue()};
     MainForm->TryToSendCommand("MYSTATUS", "1");
     if (IsHosting() && !LockedCheckBox->GetValue())
         LockedCheckBoxClick();

@@ -1,8 +1,8 @@
 #include "moxwell/battle/disable_units_form.h"
 
-#include "base/make_fit.h"
 #include "base/read_file.h"
 #include "base/replace_file.h"
+#include "moxwell/battle/unit_picture.h"
 #include "moxwell/content/utility.h"
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/layout.h"
@@ -26,18 +26,6 @@ enum UnitColumn
 };
 
 constexpr int icon_size = 70;
-
-void DrawUnitPicture(ListCell& cell, int unit)
-{
-    wxBitmap picture = UnitPicture(unit);
-    if (!picture.IsOk())
-        return;
-    const wxSize size = MakeFit(picture.GetSize(), cell.rect.GetSize() - wxSize(2, 2));
-    if (size.x <= 0 || size.y <= 0)
-        return;
-    wxBitmap::Rescale(picture, size);
-    cell.dc.DrawBitmap(picture, cell.rect.GetPosition() + wxSize(1, 1), true);
-}
 
 /// Empty when the player cancels.
 wxString AskForFile(wxWindow* parent, const wxString& caption, int style)

@@ -6,6 +6,7 @@
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/drawing.h"
+#include "moxwell/forms/handle_and_skip.h"
 #include "moxwell/forms/layout.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/preferences/preferences.h"
@@ -33,7 +34,7 @@ void WhenLeft(wxWindow& editor, const std::function<void()>& handler)
                 {
                     event.Skip();
                     if (!editor.IsBeingDeleted())
-                        handler();
+                        HandleAndSkip(editor, event, handler);
                 });
 }
 

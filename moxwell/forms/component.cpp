@@ -2,6 +2,7 @@
 
 #include "base/checks.h"
 #include "moxwell/forms/controls.h"
+#include "moxwell/forms/handle_and_skip.h"
 #include "moxwell/forms/menus.h"
 
 #include <wx/aui/auibook.h>
@@ -100,7 +101,7 @@ void Forward(wxWindow& window, wxEventType type, void (*run)(const wxObject*))
                 {
                     event.Skip();
                     if (event.GetEventObject() == &window)
-                        run(&window);
+                        HandleAndSkip(window, event, [&window, run] { run(&window); });
                 });
 }
 

@@ -1,4 +1,5 @@
 #include "moxwell/battle/battle_form.h"
+#include "moxwell/battle/launched_game.h"
 #include "moxwell/hosting/host_battle_form.h"
 #include "moxwell/ladder/ladder_threads.h"
 #include "moxwell/lobby/records.h"
@@ -163,6 +164,7 @@ TEST_F(LadderTest, AHostGetsMapsAndRanksAndReportsHisGame)
         Press("UploadReplayForm.UploadButton");
     };
     content.Write("script.txt", "[GAME]");
+    LastGame = {CurrentBattle, TBattleForm::CurrentLadder(), true, true};
     BattleForm->UploadReplayAndLadderReport();
     EXPECT_EQ(NextBox(), "Error : infolog.txt or script.txt not found !");
     content.Write("infolog.txt", "played");
@@ -178,6 +180,11 @@ TEST_F(LadderTest, AHostGetsMapsAndRanksAndReportsHisGame)
     EXPECT_EQ(report.Field("replay") + report.Field("infolog"), sites.web.Url("/replays/1.sdf") + "played");
     BattleForm->RefreshLadderRanks();
     EXPECT_TRUE(WaitUntil([] { return MyClient->LadderRating == 1520; }));
+
+    // The battle is over before the engine is.
+    Receive({"BATTLECLOSED 5"});
+    BattleForm->UploadReplayAndLadderReport();
+    EXPECT_EQ(sites.web.Requests(".*report.php").size(), 3U);
 }
 
 TEST_F(LadderTest, ABattleEndsWithItsLadderButNotWithTheLateAnswerOfAnother)
