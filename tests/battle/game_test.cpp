@@ -34,7 +34,7 @@ protected:
         EXPECT_NE(content.Read("infolog.txt").find("The game is over."), std::string::npos);
     }
 
-    /// Another player's engine, in a folder of its own.
+    /// Another player's engine, in a folder of its own. A guest's is patient, a host's game is short: guests first.
     std::jthread RunEngine(const std::string& player, const std::string& script)
     {
         content.Write(player + "/script.txt", script);
@@ -104,11 +104,11 @@ TEST_F(GameTest, IsHostedWithEverythingChanged)
     EXPECT_TRUE(bob.Hears("CLIENTBATTLESTATUS ann"));
     ASSERT_TRUE(WaitUntil([&] { return battle.GetSpectators() == 1 && battle.IsEveryoneReady(); }));
 
+    const auto bobs_engine =
+        RunEngine("bob", "[GAME]{HostIP=127.0.0.1;HostPort=" + port + ";IsHost=0;MyPlayerName=Bob;}");
     ui().StartHostedBattle();
     ExpectToPlay("Iron Dawn 1.2 on Salt_Flats.smf");
     EXPECT_TRUE(bob.Hears("CLIENTSTATUS ann 1"));
-    const auto bobs_engine =
-        RunEngine("bob", "[GAME]{HostIP=127.0.0.1;HostPort=" + port + ";IsHost=0;MyPlayerName=Bob;}");
     ExpectToPlay("Iron Dawn 1.2 on Salt_Flats.smf", "bob/");
     ExpectToEnd();
     EXPECT_TRUE(bob.Hears("CLIENTSTATUS ann 0"));
@@ -130,11 +130,11 @@ TEST_F(GameTest, IsFoundBehindARouterWhereTheServerSawIt)
     ASSERT_TRUE(WaitUntil([&] { return battle.UserExists("Bob") && battle.IsEveryoneReady(); }));
 
     ui().StartHostedBattle();
-    ExpectToPlay("Iron Dawn 1.2 on Twin_Rivers.smf");
     const std::optional<std::string> host_port = bob.WaitForLine("HOSTPORT ");
     ASSERT_TRUE(host_port);
     const auto bobs_engine =
         RunEngine("bob", "[GAME]{HostIP=127.0.0.1;HostPort=" + host_port->substr(9) + ";IsHost=0;MyPlayerName=Bob;}");
+    ExpectToPlay("Iron Dawn 1.2 on Twin_Rivers.smf");
     ExpectToPlay("Iron Dawn 1.2 on Twin_Rivers.smf", "bob/");
     ExpectToEnd();
 }
@@ -192,12 +192,12 @@ TEST_F(GameTest, IsJoined)
     ui().GetServer().GetBattle(1).Join("");
     EXPECT_TRUE(Room().IsSynced());
 
+    bob.Send("MYSTATUS 1");
     const auto bobs_engine = RunEngine(
         "bob", "[GAME]{HostPort=" + port + ";IsHost=1;MyPlayerName=Bob;Mapname=Salt_Flats.smf;MapHash=" + map_hash +
                    ";GameType=Paper Fleet 0.3;NumPlayers=2;" +
                    "[PLAYER0]{Name=Bob;Spectator=0;Team=0;}[PLAYER1]{Name=ann;Spectator=1;}" +
                    "[TEAM0]{TeamLeader=0;AllyTeam=0;}[ALLYTEAM0]{NumAllies=0;}}");
-    bob.Send("MYSTATUS 1");
     ExpectToPlay("Paper Fleet 0.3 on Salt_Flats.smf");
     ExpectToEnd();
     EXPECT_EQ(content.Read("script.txt"),
