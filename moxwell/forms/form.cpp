@@ -241,7 +241,6 @@ void Form<Window>::OnActivate(wxActivateEvent& event)
         RaiseModalWindowOver(*this);
         return FormActivate();
     }
-    FormDeactivate();
     if (m_drops_down && this->IsShown())
         CloseWith(wxID_CANCEL);
 }

@@ -35,7 +35,6 @@ protected:
     virtual void FormShow() {}
     virtual void FormHide() {}
     virtual void FormActivate() {}
-    virtual void FormDeactivate() {}
     /// The player closes the window, or `Close` was called. False keeps it open.
     virtual bool FormCloseQuery() { return true; }
     /// After that, before it is hidden.

@@ -594,22 +594,11 @@ void VirtualDrawTree::SetColumnWidth(int column, int width)
     m_rows->Measure();
 }
 
-void VirtualDrawTree::SetColumnTitle(int column, const wxString& title)
-{
-    m_header->titles.at(column).SetTitle(title);
-    m_header->UpdateColumn(column);
-}
-
 void VirtualDrawTree::ShowColumn(int column, bool show)
 {
     m_header->titles.at(column).SetHidden(!show);
     m_header->UpdateColumn(column);
     m_rows->Measure();
-}
-
-bool VirtualDrawTree::IsColumnShown(int column) const
-{
-    return m_header->titles.at(column).IsShown();
 }
 
 std::vector<int> VirtualDrawTree::GetColumnOrder() const

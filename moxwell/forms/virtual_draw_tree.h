@@ -103,9 +103,7 @@ public:
     int GetColumnCount() const;
     int GetColumnWidth(int column) const;
     void SetColumnWidth(int column, int width);
-    void SetColumnTitle(int column, const wxString& title);
     void ShowColumn(int column, bool show);
-    bool IsColumnShown(int column) const;
     /// From left to right. One that doesn't name every column once is ignored.
     std::vector<int> GetColumnOrder() const;
     void SetColumnOrder(const std::vector<int>& order);

@@ -11,7 +11,7 @@
 #include "moxwell/maps/map_item.h"
 #include "moxwell/preferences/preferences_form.h"
 #include "moxwell/replays/replays_form.h"
-#include "moxwell/scripts/group_keys.h"
+#include "moxwell/users/group_keys.h"
 
 #include <wx/radiobox.h>
 #include <wx/slider.h>
@@ -81,7 +81,9 @@ Dict GroupDict(const TClientGroup& group)
 {
     Dict dict = {{"Name", group.Name}};
     for (const GroupKey& key : group_keys)
-        dict.emplace_back(key.name, std::visit([&](auto member) { return ScriptValue(group.*member); }, key.member));
+        if (key.is_for_scripts)
+            dict.emplace_back(key.name,
+                              std::visit([&](auto member) { return ScriptValue(group.*member); }, key.member));
     return dict;
 }
 

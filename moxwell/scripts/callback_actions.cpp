@@ -9,11 +9,11 @@
 #include "moxwell/replays/replays_form.h"
 #include "moxwell/scripts/callback.h"
 #include "moxwell/scripts/console.h"
-#include "moxwell/scripts/group_keys.h"
 #include "moxwell/scripts/hooks.h"
 #include "moxwell/scripts/interpreter.h"
 #include "moxwell/scripts/python_script_debug_form.h"
 #include "moxwell/scripts/script_requests.h"
+#include "moxwell/users/group_keys.h"
 #include "moxwell/users/rank_names.h"
 
 #include <wx/bmpcbox.h>
@@ -112,7 +112,7 @@ GroupPtr MakeGroup(const wxString& name, const ScriptValue& dict, const std::vec
 {
     const auto group = std::make_shared<TClientGroup>(name, 0);
     for (const GroupKey& key : group_keys)
-        if (const ScriptValue* value = dict.Find(key.name))
+        if (const ScriptValue* value = key.is_for_scripts ? dict.Find(key.name) : nullptr)
             std::visit([&](auto member) { (*group).*member = value->ToInteger(); }, key.member);
     group->Rank = std::clamp<int>(group->Rank, 0, RankNames.size() - 1);
     // Scripts don't see this switch, so writing back what they have read must not turn it off.

@@ -7,6 +7,7 @@
 #include "moxwell/misc/ini_file.h"
 #include "moxwell/misc/text.h"
 #include "moxwell/preferences/preferences.h"
+#include "moxwell/users/group_keys.h"
 #include "moxwell/users/manage_groups_form.h"
 #include "moxwell/users/rank_names.h"
 
@@ -19,40 +20,31 @@ constexpr const char* groups_file = "lobby/var/groups.ini";
 constexpr const char* missing_text = "Empty";
 constexpr size_t fixed_group_items = 2; ///< "New group ..." and a separator
 
-/// One of the two members is set.
-struct GroupKey
+void Read(const IniFile& file, const wxString& section, const char* key, bool& value)
 {
-    const char* name;
-    bool TClientGroup::*flag = nullptr;
-    int TClientGroup::*number = nullptr;
-};
+    value = file.ReadBool(section, key, false);
+}
 
-// In the file's order, between "Name" and "Clients".
-constexpr GroupKey group_keys[] = {
-    {"Color", nullptr, &TClientGroup::Color},
-    {"AutoKick", &TClientGroup::AutoKick},
-    {"AutoSpec", &TClientGroup::AutoSpec},
-    {"NotifyOnHost", &TClientGroup::NotifyOnHost},
-    {"NotifyOnJoin", &TClientGroup::NotifyOnJoin},
-    {"NotifyOnBattleEnd", &TClientGroup::NotifyOnBattleEnd},
-    {"NotifyOnConnect", &TClientGroup::NotifyOnConnect},
-    {"HighlightBattles", &TClientGroup::HighlightBattles},
-    {"EnableChatColor", &TClientGroup::EnableChatColor},
-    {"ChatColor", nullptr, &TClientGroup::ChatColor},
-    {"ReplaceRank", &TClientGroup::ReplaceRank},
-    {"Rank", nullptr, &TClientGroup::Rank},
-    {"BalanceInSameTeam", &TClientGroup::BalanceInSameTeam},
-    {"Ignore", &TClientGroup::Ignore},
-};
+void Read(const IniFile& file, const wxString& section, const char* key, int& value)
+{
+    value = file.ReadInteger(section, key, 0);
+}
+
+int Stored(bool value)
+{
+    return value ? -1 : 0;
+}
+
+int Stored(int value)
+{
+    return value;
+}
 
 GroupPtr ReadGroup(const IniFile& file, const wxString& section)
 {
     const auto group = std::make_shared<TClientGroup>(file.ReadString(section, "Name", missing_text), 0);
     for (const GroupKey& key : group_keys)
-        if (key.flag)
-            (*group).*key.flag = file.ReadBool(section, key.name, false);
-        else
-            (*group).*key.number = file.ReadInteger(section, key.name, 0);
+        std::visit([&](auto member) { Read(file, section, key.name, (*group).*member); }, key.member);
     group->Rank = std::clamp<int>(group->Rank, 0, RankNames.size() - 1);
     group->Clients = ParseDelimited(file.ReadString(section, "Clients", missing_text), " ");
     std::erase(group->Clients, wxString());
@@ -86,7 +78,8 @@ bool WriteGroups(const wxString& path, const std::vector<GroupPtr>& groups)
         const wxString section = std::to_string(number++);
         file.WriteString(section, "Name", group->Name);
         for (const GroupKey& key : group_keys)
-            file.WriteInteger(section, key.name, key.number ? (*group).*key.number : (*group).*key.flag ? -1 : 0);
+            file.WriteInteger(section, key.name,
+                              std::visit([&](auto member) { return Stored((*group).*member); }, key.member));
         file.WriteString(section, "Clients", JoinStringList(group->Clients, " "));
     }
     return file.Save(path);

@@ -4,13 +4,15 @@
 
 #include <variant>
 
-/// A key of a group's dictionary that scripts both read and write.
+/// What a group keeps beside its name and its members.
 struct GroupKey
 {
     const char* name;
     std::variant<int TClientGroup::*, bool TClientGroup::*> member;
+    bool is_for_scripts = true;
 };
 
+// In the order of the groups' file.
 inline constexpr GroupKey group_keys[] = {
     {"Color", &TClientGroup::Color},
     {"AutoKick", &TClientGroup::AutoKick},
@@ -20,6 +22,7 @@ inline constexpr GroupKey group_keys[] = {
     {"NotifyOnBattleEnd", &TClientGroup::NotifyOnBattleEnd},
     {"NotifyOnConnect", &TClientGroup::NotifyOnConnect},
     {"HighlightBattles", &TClientGroup::HighlightBattles},
+    {"EnableChatColor", &TClientGroup::EnableChatColor, false},
     {"ChatColor", &TClientGroup::ChatColor},
     {"ReplaceRank", &TClientGroup::ReplaceRank},
     {"Rank", &TClientGroup::Rank},
