@@ -21,7 +21,6 @@ public:
     void Leave();
 
     User& GetMe() const override;
-    void SendMyBattleStatus();
     void SetImReady(bool ready);
     /// The server asks for this client's status: a free team, and the colour of the last battle.
     void SetColourFromSettings();
@@ -43,6 +42,7 @@ public:
     void SendHostInfo(int flags) override;
     void SendHostInfo(const wxString& tag) override;
     void SendUserPosition(User& user) override;
+    void SendMyBattleStatus() override;
     void Update();
     void Update(const wxString& tag) override;
 

@@ -61,6 +61,7 @@ public:
     virtual void SendHostInfo(int /*flags*/) {}
     virtual void SendHostInfo(const wxString& /*tag*/) {}
     virtual void SendUserPosition(User& /*user*/) {}
+    virtual void SendMyBattleStatus() {}
     /// Tells the windows that the option with this tag changed.
     virtual void Update(const wxString& /*tag*/) {}
 

@@ -1,7 +1,7 @@
 #include "maps/map_ctrl.h"
 
 #include "base/checks.h"
-#include "battle/battle.h"
+#include "battle/ibattle.h"
 #include "ui/ui.h"
 
 #include <wx/weakref.h>
@@ -154,8 +154,7 @@ void MapCtrl::PressOnBoxes()
         if (m_press_box < 0)
             return;
         m_battle->GetMe().BattleStatus().ally = m_press_box;
-        if (auto* const online_battle = dynamic_cast<Battle*>(m_battle))
-            online_battle->SendMyBattleStatus();
+        m_battle->SendMyBattleStatus();
     }
     else if (m_press_box == no_box)
     {
