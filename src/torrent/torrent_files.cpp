@@ -88,5 +88,7 @@ std::optional<wxFileName> FindInstalledArchive(const TorrentTable::Row& row)
 
 wxArrayString GetNeededArchives(const TorrentTable::Row& row)
 {
+    if (!IsInstalled(row))
+        return {};
     return row.type == IGarvik::MT_MAP ? garvik().GetMapArchiveList(row.name) : garvik().GetModArchiveList(row.name);
 }

@@ -21,5 +21,5 @@ wxString GetMediaTypeDir(IGarvik::MediaType type);
 /// Under this name and with this hash.
 bool IsInstalled(const TorrentTable::Row& row);
 std::optional<wxFileName> FindInstalledArchive(const TorrentTable::Row& row);
-/// The names of the archives that an installed map or game needs.
+/// The names of the archives that a map or game needs; none unless it is installed.
 wxArrayString GetNeededArchives(const TorrentTable::Row& row);

@@ -44,7 +44,8 @@ void AddRecord(TorrentStatusMap& records, const TorrentTable::Row& row, const Tr
 }
 } // namespace
 
-TorrentWrapper::TorrentWrapper() : m_socket(std::make_unique<Socket>(*this, false))
+TorrentWrapper::TorrentWrapper()
+    : m_waiting_requests(settings().GetTorrentResumeList()), m_socket(std::make_unique<Socket>(*this, false))
 {
     wxLogMessage("TorrentWrapper::TorrentWrapper()");
 }

@@ -32,8 +32,9 @@ enum class FileRequestStatus
 /// The torrent system: downloads the maps and games that the player lacks, and seeds those that the tracker asks for.
 ///
 /// The tracker's lines fill the table, a request only queues a row of it, and a pass every two seconds does the rest.
-/// Table and transfers last as long as the link to the tracker; what is unfinished then waits in the settings' resume
-/// list for the next link. Only for the main thread. What fails is logged, never thrown.
+/// Table and transfers last as long as the link to the tracker. Whatever the player still waits for also stands in the
+/// settings' resume list, so that neither a lost link nor a crash forgets it. Only for the main thread. What fails is
+/// logged, never thrown.
 class TorrentWrapper : public iNetClass
 {
 public:
@@ -106,15 +107,15 @@ private:
     void OnFileAnnounced(const Fields& fields);
     void OnFileWithdrawn(const RowPtr& row);
     void OnWebSeeds(const RowPtr& row, const Fields& fields);
-    wxArrayString GetUnfinishedHashes() const;
+    wxArrayString GetUnfinishedRequests() const;
 
     // torrent_wrapper_requests.cpp
     void ProcessDownloadQueue();
     FileRequestStatus StartQueuedDownload(const RowPtr& row);
     std::optional<FileRequestStatus> FindObstacle(const RowPtr& row) const;
     void GiveUpDownload(const RowPtr& row, const wxString& reason);
-    static void AddToResumeList(const wxString& hash);
     void RetryResumeList();
+    void StoreResumeList() const;
 
     // torrent_wrapper_join.cpp
     JoinResult JoinTorrent(const RowPtr& row, bool is_seed);
@@ -133,8 +134,8 @@ private:
     bool m_is_ingame = false;
     unsigned m_timer_count = 0;
     TorrentTable m_torrent_table;
-    /// Asked for without a hash, while that wasn't possible.
-    std::vector<wxString> m_waiting_names;
+    /// Asked for, but the tracker hasn't announced it yet: hashes, and names of files whose hash isn't known.
+    wxArrayString m_waiting_requests;
     /// By hash.
     std::map<wxString, BackgroundTask> m_info_fetches;
 

@@ -45,6 +45,7 @@ void TorrentWrapper::UpdateFromTimer(int)
     ProcessDownloadQueue();
     RetryResumeList();
     RequestDependencies();
+    StoreResumeList();
 }
 
 void TorrentWrapper::StartSeedRequests()

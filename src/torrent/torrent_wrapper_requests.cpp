@@ -29,8 +29,6 @@ void TellOfFailure(const wxString& name, const wxString& reason)
 
 void TorrentWrapper::RequestArchive(const wxString& hash, const wxString& name)
 {
-    if (hash.empty() && name.empty())
-        return;
     if (IsAtWork())
     {
         const RowPtr row = hash.empty() ? m_torrent_table.FindByName(name) : m_torrent_table.FindByHash(hash);
@@ -40,10 +38,8 @@ void TorrentWrapper::RequestArchive(const wxString& hash, const wxString& name)
         return;
     }
 
-    if (hash.empty())
-        m_waiting_names.push_back(name);
-    else
-        AddToResumeList(hash);
+    m_waiting_requests.Add(hash.empty() ? name : hash);
+    StoreResumeList();
     ConnectForPlayer();
 }
 
@@ -114,25 +110,23 @@ void TorrentWrapper::GiveUpDownload(const RowPtr& row, const wxString& reason)
     TellOfFailure(row->name, reason);
 }
 
-void TorrentWrapper::AddToResumeList(const wxString& hash)
-{
-    wxArrayString hashes = settings().GetTorrentResumeList();
-    if (hashes.Index(hash) == wxNOT_FOUND)
-        hashes.Add(hash);
-    settings().SetTorrentResumeList(hashes);
-}
-
 void TorrentWrapper::RetryResumeList()
 {
-    std::erase_if(m_waiting_names, [this](const wxString& name) { return IsSettled(RequestFileByName(name)); });
-
-    const wxArrayString hashes = settings().GetTorrentResumeList();
     wxArrayString still_waiting;
-    for (const wxString& hash : hashes)
-        if (!IsSettled(RequestFileByHash(hash)))
-            still_waiting.Add(hash);
-    if (still_waiting.size() != hashes.size())
-        settings().SetTorrentResumeList(still_waiting);
+    for (const wxString& request : m_waiting_requests)
+        if (!IsSettled(RequestFileByHash(request)) && !IsSettled(RequestFileByName(request)))
+            still_waiting.Add(request);
+    m_waiting_requests = still_waiting;
+}
+
+/// On the disk at once: the program may not live to save its settings at the end.
+void TorrentWrapper::StoreResumeList() const
+{
+    const wxArrayString requests = GetUnfinishedRequests();
+    if (requests == settings().GetTorrentResumeList())
+        return;
+    settings().SetTorrentResumeList(requests);
+    settings().SaveSettings();
 }
 
 bool TorrentWrapper::RemoveTorrentByHash(const wxString& hash)

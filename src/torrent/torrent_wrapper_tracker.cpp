@@ -23,6 +23,8 @@ bool TorrentWrapper::ConnectToTracker(unsigned index)
     m_tracker_index = m_connecting ? index : 0;
     if (m_connecting)
     {
+        // It has all the time until the next pass.
+        m_timer_count = 0;
         const HostAndPort tracker = settings().GetEndpoint(Endpoints::Trackers[index]);
         m_socket->Connect(tracker.host, tracker.port);
     }
@@ -79,7 +81,8 @@ void TorrentWrapper::OnDisconnected(Socket*)
     wxLogMessage("torrent system disconnected");
     try
     {
-        settings().SetTorrentResumeList(GetUnfinishedHashes());
+        StoreResumeList();
+        m_waiting_requests = settings().GetTorrentResumeList();
         ApplySettings();
     }
     catch (const GlobalDestroyedError&)
@@ -93,13 +96,14 @@ void TorrentWrapper::OnDisconnected(Socket*)
     m_torrent_table = {};
 }
 
-wxArrayString TorrentWrapper::GetUnfinishedHashes() const
+wxArrayString TorrentWrapper::GetUnfinishedRequests() const
 {
-    wxArrayString hashes;
-    const auto add = [&](const wxString& hash)
+    wxArrayString requests;
+    std::set<wxString> known;
+    const auto add = [&](const wxString& request)
     {
-        if (hashes.Index(hash) == wxNOT_FOUND)
-            hashes.Add(hash);
+        if (known.insert(request).second)
+            requests.Add(request);
     };
     for (const RowPtr& row : m_torrent_table.QueuedTorrents())
         add(row->hash);
@@ -111,9 +115,9 @@ wxArrayString TorrentWrapper::GetUnfinishedHashes() const
         for (const wxString& name : GetNeededArchives(*arrived))
             if (const RowPtr row = m_torrent_table.FindByName(name); row.ok() && !row->IsStoredLocally())
                 add(row->hash);
-    for (const wxString& hash : settings().GetTorrentResumeList())
-        add(hash);
-    return hashes;
+    for (const wxString& request : m_waiting_requests)
+        add(request);
+    return requests;
 }
 
 void TorrentWrapper::OnDataReceived(Socket* socket)
@@ -176,7 +180,7 @@ void TorrentWrapper::OnFileWithdrawn(const RowPtr& row)
 {
     // It may be announced again.
     if (row->status == RowStatus::queued)
-        AddToResumeList(row->hash);
+        m_waiting_requests.Add(row->hash);
     m_torrent_table.DropRow(row);
 }
 

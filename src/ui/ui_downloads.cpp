@@ -18,7 +18,12 @@ constexpr unsigned int ticks_between_download_updates = 20;
 
 void Ui::DownloadArchive(const wxString& hash, const wxString& name)
 {
+    if (hash.empty() && name.empty())
+        return;
     torrent().RequestArchive(hash, name);
+    const bool is_online = m_server && m_server->IsOnline();
+    if (!is_online && settings().GetTorrentAutoStartMode() == TorrentStartsWithLogin)
+        ShowNotice(_("Not online"), _("The download begins as soon as you are logged in."));
 }
 
 bool Ui::OnPresetRequiringMap(const wxString& map_name)

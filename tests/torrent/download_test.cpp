@@ -1,4 +1,5 @@
 #include "base/process.h"
+#include "base/read_file.h"
 #include "support/free_port.h"
 #include "torrent/torrent_test.h"
 
@@ -90,10 +91,10 @@ TEST_F(DownloadTest, MapsComeFromTheWeb)
     content.Write(downloads + PlaceOf(second), std::string(500'000, 'x'));
     Start();
 
-    // Without a link: one request waits in the settings, the other has no hash to be stored.
+    // Both wait for the link; one has no hash yet.
     ui().DownloadMap(first.hash, first.name);
     ui().DownloadMap("", second.name);
-    EXPECT_EQ(ResumeList(), Hashes{first.hash});
+    EXPECT_EQ(ResumeList(), (Hashes{first.hash, second.name}));
     ASSERT_TRUE(WaitUntil([] { return torrent().IsConnectedToTracker(); }));
     EXPECT_TRUE(Arrives(first));
     EXPECT_TRUE(Arrives(second));
@@ -199,6 +200,29 @@ TEST_F(DownloadTest, GoesOnWithWhatItHasWhenTheTrackerIsBack)
     EXPECT_EQ(StatusOf(map.hash), absent);
 }
 
+TEST_F(DownloadTest, ACrashForgetsNoRequest)
+{
+    const OfferedArchive map = Offer("Map.smf", Web);
+    const auto is_on_disk = [&]
+    {
+        const std::string saved = ReadFileBytes(wxGetHomeDir() + "/.quennet/quennet.conf").value();
+        return saved.find("=" + map.hash + "\n") != saved.npos;
+    };
+    Connect();
+    webd.web.Hold("/torrents/.*");
+    ui().DownloadMap(map.hash, map.name);
+    EXPECT_TRUE(PassUntil(is_on_disk));
+    torrent().RemoveTorrentByHash(map.hash);
+    Pass();
+    EXPECT_FALSE(is_on_disk());
+
+    ui().DownloadMap(map.hash, map.name);
+    webd.web.Release();
+    EXPECT_TRUE(Arrives(map));
+    Pass();
+    EXPECT_FALSE(is_on_disk());
+}
+
 TEST_F(DownloadTest, WaitsDuringAGame)
 {
     const OfferedArchive map = BeginSlowDownload();
@@ -216,6 +240,23 @@ TEST_F(DownloadTest, WaitsDuringAGame)
     ui().OnOrvelTerminated(true);
     EXPECT_TRUE(Arrives(map));
     EXPECT_TRUE(Arrives(other));
+}
+
+TEST_F(DownloadTest, IsThrottledDuringAGameIfThePlayerWantsThat)
+{
+    Configure("/Torrent/SuspendMode", "1");
+    Configure("/Torrent/ThrottledDownloadRate", "100");
+    const OfferedArchive map = BeginSlowDownload();
+    const auto count_bytes = [] { return torrent().GetTransferStatus()[torrent_totals_key].downloaded; };
+    ui().OnOrvelStarting();
+    LiftLimit();
+    const int64_t before = count_bytes();
+    EXPECT_TRUE(WaitUntil([&] { return count_bytes() > before; }, 40000));
+    LetEventsRun(2000);
+    EXPECT_LT(count_bytes(), 7 << 20);
+
+    ui().OnOrvelTerminated(true);
+    EXPECT_TRUE(Arrives(map));
 }
 
 TEST_F(DownloadTest, IsFinishedWhateverTheTrackerSaysMeanwhile)

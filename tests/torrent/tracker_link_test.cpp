@@ -73,11 +73,14 @@ TEST_F(TrackerLinkTest, WhatIsUnfinishedWaitsInTheResumeList)
     const OfferedArchive running = Offer("Running.smf", ArchiveSource::Players);
     const OfferedArchive seed = Offer("Seed.smf", ArchiveSource::Players);
     Install(seed);
+    // The last run has left these.
+    Configure("/Torrent/ResumeList/0", "99");
+    Configure("/Torrent/ResumeList/1", running.hash);
+    Configure("/Torrent/ResumeList/2", seed.hash);
     Connect();
-    settings().SetTorrentResumeList(wxSplit("99 " + running.hash + " " + seed.hash + " " + running.hash, ' '));
     Receive({"S+|" + seed.hash, "T+|1|One|MAP", "T+|2|Two|MOD"});
     ASSERT_TRUE(PassUntil([&] { return StatusOf(running.hash) == leeching && StatusOf(seed.hash) == seeding; }));
-    EXPECT_EQ(ResumeList(), Hashes{"99"});
+    EXPECT_EQ(ResumeList(), (Hashes{running.hash, "99"}));
 
     torrent().RequestFileByHash("2");
     torrent().RequestFileByHash("1");
@@ -120,6 +123,10 @@ TEST_F(TrackerLinkTest, ATrackerThatIsAwayIsToldOnceAndNothingIsForgotten)
     ui().DownloadMap("17", "Map.smf");
     EXPECT_TRUE(fails_aloud());
     EXPECT_EQ(ResumeList(), Hashes{"17"});
+
+    settings().SetTorrentAutoStartMode(TorrentStartsWithLogin);
+    ui().DownloadMap("", "Other.smf");
+    EXPECT_TRUE(WaitUntil([] { return ShownText().Contains("as soon as you are logged in"); }));
 }
 
 TEST_F(TrackerLinkTest, FollowsTheLoginUntilThePlayerTakesOver)
