@@ -130,7 +130,7 @@ public:
     void SetTorrentMaxConnections(int count) { WriteNumber("/Torrent/MaxConnections", count); }
     int GetTorrentPort() { return ReadNumber("/Torrent/Port", 8453); }
     void SetTorrentPort(int port) { WriteNumber("/Torrent/Port", port); }
-    /// Downloads that were asked for while the torrent system was not connected, in that order.
+    /// The downloads that the player still waits for: their hashes, or names where the hash isn't known.
     wxArrayString GetTorrentResumeList() { return ReadList("/Torrent/ResumeList"); }
     void SetTorrentResumeList(const wxArrayString& names) { WriteList("/Torrent/ResumeList", names); }
     /// @}
