@@ -381,8 +381,7 @@ TEST_F(BattleRoomTest, AnEndedBattleGetsNoAnswerOfADialogOrMenu)
     const auto expect_silence = [this](const std::function<void()>& action)
     {
         Host();
-        const Lines sent = SentBy(action);
-        EXPECT_TRUE(sent.size() == 1 && sent[0].starts_with("USERID")) << testing::PrintToString(sent);
+        EXPECT_EQ(SentBy(action), Lines{});
         EXPECT_TRUE(ArePagesGone());
     };
     Answers answers(Agree);

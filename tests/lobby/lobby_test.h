@@ -39,19 +39,7 @@ protected:
         peer.CatchUp();
     }
 
-    /// What the program sends while it does this.
-    std::vector<std::string> SentBy(const std::function<void()>& action)
-    {
-        Receive({"ENDOFCHANNELS"});
-        const size_t before = peer.Lines().size();
-        action();
-        Receive({"ENDOFCHANNELS"});
-        std::vector<std::string> lines = peer.Lines();
-        lines.erase(lines.begin(), lines.begin() + before);
-        lines.pop_back();
-        std::erase(lines, "PING");
-        return lines;
-    }
+    std::vector<std::string> SentBy(const std::function<void()>& action) { return peer.SentBy(action); }
 
     LobbyPeer peer;
 

@@ -159,18 +159,6 @@ void MoxwellTest::Receive(const std::vector<std::string>& lines)
     server->CatchUp();
 }
 
-std::vector<std::string> MoxwellTest::SentBy(const std::function<void()>& action)
-{
-    server->CatchUp();
-    const size_t before = server->Lines().size();
-    action();
-    server->CatchUp();
-    std::vector<std::string> lines = server->Lines();
-    lines.erase(lines.begin(), lines.begin() + before);
-    std::erase_if(lines, [](const std::string& line) { return line == "PING" || line.starts_with("USERID "); });
-    return lines;
-}
-
 void MoxwellTest::Quit()
 {
     if (!m_run->loop)

@@ -36,8 +36,7 @@ protected:
     /// Sends the lines, and returns when Moxwell has handled them.
     void Receive(const std::vector<std::string>& lines);
 
-    /// The lines that the server gets because of an action, without "PING".
-    std::vector<std::string> SentBy(const std::function<void()>& action);
+    std::vector<std::string> SentBy(const std::function<void()>& action) { return server->SentBy(action); }
 
     /// Ends the program as its player does. Without it, the end of the test does that.
     void Quit();

@@ -29,6 +29,19 @@ public:
         return WaitForLine(beginning, Milliseconds(0)).has_value();
     }
 
+    /// What the client sends while it does this.
+    std::vector<std::string> SentBy(const std::function<void()>& action)
+    {
+        CatchUp();
+        const size_t before = Lines().size();
+        action();
+        CatchUp();
+        std::vector<std::string> lines = Lines();
+        lines.erase(lines.begin(), lines.begin() + before);
+        std::erase_if(lines, [](const std::string& line) { return line == "PING" || line.starts_with("USERID "); });
+        return lines;
+    }
+
 private:
     static void LetSomeEventsRun() { LetEventsRun(5); }
 };
