@@ -344,9 +344,7 @@ TEST_F(BattlePagesTest, ABattleThatEndsUnderADialogCostsOnlyThat)
         // The lists of units are still to follow when the battle goes.
         answers.meanwhile = [this] { Receive({"ENABLEALLUNITS\nBATTLECLOSED 1"}); };
 
-        Lines lines = SentBy(ask);
-        std::erase_if(lines, [](const std::string& line) { return line.starts_with("USERID"); });
-        EXPECT_EQ(lines, Lines{});
+        EXPECT_EQ(SentBy(ask), Lines{});
         EXPECT_EQ(answers.titles.size(), 1u);
         EXPECT_EQ(wxJoin(settings().GetPresetList(), ','), "Old");
         EXPECT_TRUE(WaitUntil([&] { return !page; }));
