@@ -75,12 +75,16 @@ UdpPort::~UdpPort()
     close(m_handle);
 }
 
-void AnswerPlayer(const UdpPort& port, const Section& game)
+std::string AnswerPlayer(const UdpPort& port, const Section& game)
 {
     sockaddr_in sender{};
     const std::string question = Receive(port.GetHandle(), sender);
-    if (!question.empty())
-        Send(port.GetHandle(), Answer(game, question), sender);
+    if (question.empty())
+        return {};
+    const std::string answer = Answer(game, question);
+    Send(port.GetHandle(), answer, sender);
+    const bool is_end = answer.find(' ') + 1 == answer.size();
+    return is_end ? question.substr(question.find(' ') + 1) : "";
 }
 
 std::string AskHost(const Section& joined, const std::function<bool()>& is_stopped)

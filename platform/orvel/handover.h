@@ -23,8 +23,8 @@ private:
     int m_handle;
 };
 
-/// Answers one question that has arrived at the port.
-void AnswerPlayer(const UdpPort& port, const Section& game);
+/// Answers one question that has arrived at the port. Returns the player who has the whole script now, if one has.
+std::string AnswerPlayer(const UdpPort& port, const Section& game);
 
 /// The host's script. Throws after ten seconds without an answer, and when the host refuses.
 std::string AskHost(const Section& joined, const std::function<bool()>& is_stopped);

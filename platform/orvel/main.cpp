@@ -2,7 +2,8 @@
 /// leaves a replay.
 ///
 /// ORVEL_SECONDS (5 by default), ORVEL_EXIT and ORVEL_WINNER say how long a game takes, with which code the engine ends
-/// and which ally team wins. ORVEL_PRETEND_SECONDS and ORVEL_PRETEND_HOURS_AGO give the replay another length and date.
+/// and which ally team wins; ORVEL_GUESTS, for how many players a host waits. ORVEL_PRETEND_SECONDS and
+/// ORVEL_PRETEND_HOURS_AGO give the replay another length and date.
 
 #include "arguments.h"
 #include "handover.h"
@@ -20,6 +21,7 @@
 #include <iostream>
 #include <iterator>
 #include <optional>
+#include <set>
 #include <stdexcept>
 
 #include <poll.h>
@@ -29,6 +31,7 @@ namespace fs = std::filesystem;
 
 namespace
 {
+constexpr std::chrono::seconds longest_wait_for_guests(60);
 volatile std::sig_atomic_t is_stopped = 0;
 
 int GetNumber(const char* variable, int default_value)
@@ -45,19 +48,25 @@ std::string ReadFile(const fs::path& path)
     return {std::istreambuf_iterator<char>(stream), {}};
 }
 
-/// Waits until the game is over. The host answers the others meanwhile.
+/// Waits until the game is over. The host answers the others meanwhile, and may have to wait for them first.
 int Play(const Arguments& arguments, const UdpPort* port, const Section& game)
 {
     using Clock = std::chrono::steady_clock;
     const auto start = Clock::now();
-    const int seconds = std::min(GetNumber("ORVEL_SECONDS", 5), arguments.most_seconds.value_or(1'000'000));
-    const auto end = start + std::chrono::seconds(seconds);
+    const std::chrono::seconds length(
+        std::min(GetNumber("ORVEL_SECONDS", 5), arguments.most_seconds.value_or(1'000'000)));
+    const size_t guests = port ? GetNumber("ORVEL_GUESTS", 0) : 0;
+    std::set<std::string> joined;
+    auto end = start + (guests > 0 ? longest_wait_for_guests : length);
     while (!is_stopped && Clock::now() < end)
     {
         const auto left = std::chrono::duration_cast<std::chrono::milliseconds>(end - Clock::now()).count() + 1;
         pollfd event{port ? port->GetHandle() : -1, POLLIN, 0};
-        if (poll(&event, 1, static_cast<int>(std::min<long>(left, 1000))) > 0)
-            AnswerPlayer(*port, game);
+        if (poll(&event, 1, static_cast<int>(std::min<long>(left, 1000))) <= 0)
+            continue;
+        const std::string player = AnswerPlayer(*port, game);
+        if (!player.empty() && joined.insert(player).second && joined.size() == guests)
+            end = Clock::now() + length;
     }
     return static_cast<int>(std::chrono::duration_cast<std::chrono::seconds>(Clock::now() - start).count());
 }

@@ -13,7 +13,11 @@ namespace
 class GameTest : public BattleTest
 {
 protected:
-    GameTest() { wxSetEnv("ORVEL_SECONDS", "2"); }
+    GameTest()
+    {
+        wxSetEnv("ORVEL_SECONDS", "1");
+        wxSetEnv("ORVEL_GUESTS", "1");
+    }
 
     /// Waits until the engine of this program, or of another player, has found its script good and plays.
     void ExpectToPlay(const std::string& game_and_map, const std::string& player = "")
@@ -34,7 +38,7 @@ protected:
         EXPECT_NE(content.Read("infolog.txt").find("The game is over."), std::string::npos);
     }
 
-    /// Another player's engine, in a folder of its own. A guest's is patient, a host's game is short: guests first.
+    /// Another player's engine, in a folder of its own.
     std::jthread RunEngine(const std::string& player, const std::string& script)
     {
         content.Write(player + "/script.txt", script);

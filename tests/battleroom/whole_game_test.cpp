@@ -101,7 +101,8 @@ private:
 
 TEST_F(WholeGameTest, IsSetUpPlayedAndWatched)
 {
-    wxSetEnv("ORVEL_SECONDS", "2");
+    wxSetEnv("ORVEL_SECONDS", "1");
+    wxSetEnv("ORVEL_GUESTS", "1");
     HostByDialog();
     Battle& battle = Room();
     Player bob(server->Port(), "Bob");

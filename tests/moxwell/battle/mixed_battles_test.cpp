@@ -138,8 +138,8 @@ TEST_F(MixedBattlesTest, EachPlaysInTheOthersBattle)
 {
     if (!wxFileExists(partner_program))
         GTEST_SKIP() << "quennet_partner has not been built";
-    // The host's engine must still be running when the guest's asks it.
-    wxSetEnv("ORVEL_SECONDS", "6");
+    wxSetEnv("ORVEL_SECONDS", "1");
+    wxSetEnv("ORVEL_GUESTS", "1");
     StartQuennet();
     Start();
     ASSERT_TRUE(Await([] { return MyClient && !MainForm->LoginInProgress; }));
