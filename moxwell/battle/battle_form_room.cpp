@@ -38,6 +38,22 @@ void SendRestrictionsOf(const TLadder& ladder)
     MainForm->TryToSendCommand("ENABLEALLUNITS");
     MainForm->TryToSendCommand("DISABLEUNITS", wxJoin(DisabledUnits, ' ', '\0'));
 }
+/// When the control with the focus is disabled, its window gets no key any more. So the focus goes on to the chat.
+class FocusKeeper
+{
+public:
+    explicit FocusKeeper(TBattleForm& room) : m_room(room), m_focused(wxWindow::FindFocus()) {}
+    ~FocusKeeper()
+    {
+        if (m_focused && !m_focused->IsEnabled() && wxGetTopLevelParent(m_focused) == &m_room)
+            m_room.InputEdit->SetFocus();
+    }
+    FocusKeeper(const FocusKeeper&) = delete;
+
+private:
+    TBattleForm& m_room;
+    wxWindow* m_focused;
+};
 } // namespace
 
 bool TBattleForm::IsReplayBattle()
@@ -193,7 +209,7 @@ void TBattleForm::ResetBattleScreen()
     PopulateDisabledUnitsVDT();
     PopulatePopupMenuMapList();
     MapSelectionForm->MapListBox->Enable();
-    StartButton->Disable();
+    UpdateStartButton();
 }
 
 void TBattleForm::DisconnectButtonClick()
@@ -207,6 +223,7 @@ void TBattleForm::DisconnectButtonClick()
 
 void TBattleForm::UpdateEnabledControls()
 {
+    const FocusKeeper keeper(*this);
     const bool active = IsBattleActive();
     const bool normal = active && !IsReplayBattle();
     const bool choosing = normal && !AmIReady();
@@ -251,6 +268,7 @@ void TBattleForm::UpdateEnabledControls()
 
 void TBattleForm::UpdateStartButton()
 {
+    const FocusKeeper keeper(*this);
     StartButton->Enable(isBattleReadyToStart());
 }
 

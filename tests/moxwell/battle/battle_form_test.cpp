@@ -284,6 +284,16 @@ TEST_F(BattleFormTest, AGuestIsToldWhatDiffersAndWhatEndsTheBattle)
     EXPECT_FALSE(TBattleForm::IsBattleActive());
 }
 
+TEST_F(BattleFormTest, WhoLeavesByTheButtonStillHasTheKeyboard)
+{
+    Join({}, "Twin_Rivers.smf");
+    BattleForm->Raise();
+    BattleForm->DisconnectButton->SetFocus();
+    ASSERT_TRUE(WaitUntil([] { return BattleForm->IsActive() && BattleForm->DisconnectButton->HasFocus(); }));
+    Press("BattleForm.DisconnectButton");
+    EXPECT_TRUE(WaitUntil([] { return BattleForm->InputEdit->HasFocus(); }));
+}
+
 TEST_F(BattleFormTest, ALineThatDoesNotFitChangesNothing)
 {
     const auto expect_failures = [&](const std::vector<std::pair<std::string, std::string>>& cases)
