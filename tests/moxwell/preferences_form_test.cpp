@@ -148,7 +148,8 @@ TEST_F(PreferencesTest, WindowsAreAsTheyWereLeft)
     EXPECT_EQ(MainForm->VDTBattles->GetColumnOrder(), (std::vector{0, 2, 3, 1, 4, 5, 6, 7}));
     EXPECT_EQ(Find<wxTextCtrl>("HostBattleForm.PasswordEdit").GetValue(), "letmein");
 
-    // The size that it has maximised is not the one to come back to.
+    // A place is noted once the window has rested there. The size that it has maximised is not the one to come back to.
+    LetEventsRun(500);
     MainForm->Maximize();
     ASSERT_TRUE(WaitUntil([] { return MainForm->IsMaximized() && MainForm->GetSize().x > 1000; }));
     Key("").DeleteSelf();
