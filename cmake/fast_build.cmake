@@ -2,6 +2,7 @@
 find_program(ccache ccache)
 if(ccache)
     # By default ccache refuses precompiled headers, and keeps apart what was built in different folders.
+    # So __FILE__ may name a folder that is gone: it is for messages only.
     # It would also read the precompiled header anew for every source, which takes as long as compiling a small one.
     set(launcher env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_DEPEND=1 CCACHE_INODECACHE=1
         CCACHE_SLOPPINESS=pch_defines,time_macros ${ccache})

@@ -38,6 +38,7 @@ void SendRestrictionsOf(const TLadder& ladder)
     MainForm->TryToSendCommand("ENABLEALLUNITS");
     MainForm->TryToSendCommand("DISABLEUNITS", wxJoin(DisabledUnits, ' ', '\0'));
 }
+
 /// When the control with the focus is disabled, its window gets no key any more. So the focus goes on to the chat.
 class FocusKeeper
 {

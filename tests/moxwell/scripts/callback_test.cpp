@@ -34,7 +34,7 @@ protected:
 
 std::string DocumentedExample()
 {
-    std::ifstream file(std::filesystem::path(__FILE__).parent_path() / "../../../docs/moxwell-scripts.md");
+    std::ifstream file(DOCS_FOLDER "/moxwell-scripts.md");
     const std::string page(std::istreambuf_iterator<char>(file), {});
     const std::string opening = "```python\n";
     const size_t start = page.find(opening) + opening.size();
