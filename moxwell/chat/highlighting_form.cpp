@@ -135,10 +135,10 @@ void THighlightingForm::AddButtonClick()
     KeywordEdit->Clear();
 }
 
-bool THighlightingForm::CheckLastLineForHighlights(TExRichEdit& view, int start_position)
+std::vector<wxString> THighlightingForm::MarkKeywordsInLastLine(TExRichEdit& view, int start_position) const
 {
     if (m_keywords.GetItems().empty())
-        return false;
+        return {};
     wxString text;
     for (const ChatRun& run : view.GetLastLine())
         text += run.text;
@@ -157,17 +157,21 @@ bool THighlightingForm::CheckLastLineForHighlights(TExRichEdit& view, int start_
             seen.push_back(keyword);
         }
     }
-    if (ranges.empty())
-        return false;
+    if (!ranges.empty())
+        view.GetLastLine() =
+            WithMarks(view.GetLastLine(), text.length(), ranges, GetColorOfName(CurrentPreferences.HighlightColor));
+    return seen;
+}
 
-    view.GetLastLine() =
-        WithMarks(view.GetLastLine(), text.length(), ranges, GetColorOfName(CurrentPreferences.HighlightColor));
+bool THighlightingForm::CheckLastLineForHighlights(TExRichEdit& view, int start_position)
+{
+    const std::vector<wxString> seen = MarkKeywordsInLastLine(view, start_position);
     if (CurrentPreferences.UseNotificationsForHighlights && !wxTheApp->IsActive())
     {
         for (const wxString& keyword : seen)
             MainForm->AddNotification("Keyword detected", "Keyword: <" + keyword + ">", -1, false, PopUpMilliseconds);
     }
-    return true;
+    return !seen.empty();
 }
 
 int THighlightingForm::GetColorOfName(const wxString& name) const

@@ -17,9 +17,11 @@ public:
     void LoadHighlightsFromFile(const wxString& path);
     void SaveHighlightsToFile(const wxString& path) const;
 
-    /// Marks the keywords in the line that was just added, from this position on, counted from 1. True when there was
-    /// one.
+    /// Marks the keywords in the line that was just added, from this position on, counted from 1, and tells a player
+    /// who is busy elsewhere. True when there was one.
     bool CheckLastLineForHighlights(TExRichEdit& view, int start_position);
+    /// Only marks them, and gives each as often as it was found.
+    std::vector<wxString> MarkKeywordsInLastLine(TExRichEdit& view, int start_position) const;
 
     /// The name that `HighlightColor` stores. An unknown one selects the first colour.
     wxString GetColorName() const;

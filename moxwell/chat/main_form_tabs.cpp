@@ -2,6 +2,7 @@
 #include "common/steady_app.h"
 #include "moxwell/chat/chat_tab_art.h"
 #include "moxwell/chat/ex_rich_edit.h"
+#include "moxwell/chat/highlighting_form.h"
 #include "moxwell/chat/log_stream.h"
 #include "moxwell/chat/my_tab_sheet.h"
 #include "moxwell/forms/boxes.h"
@@ -61,10 +62,15 @@ void OpenLogOf(TMyTabSheet& tab)
     tab.LogStream = OpenLogOrComplain(tab.LogFileName);
 }
 
+/// Their keywords are marked like all others, but are no news.
 void ShowOldLines(TMyTabSheet& tab)
 {
     for (const wxString& line : SplitAtChar(ReadLastLogFileLines(tab.LogFileName, old_lines_shown), '\n'))
-        AddTextToRichEdit(tab.RichEdit, line, Colors.OldMsgs, true, 0);
+    {
+        tab.RichEdit->AddLine(line, Colors.OldMsgs);
+        if (HighlightingForm)
+            HighlightingForm->MarkKeywordsInLastLine(*tab.RichEdit, 1);
+    }
 }
 
 void SetHighlighted(TMyTabSheet& tab, bool highlighted)

@@ -2,6 +2,7 @@
 #include "moxwell/battle/battle_state.h"
 #include "moxwell/battlelist/battle_cells.h"
 #include "moxwell/chat/ex_rich_edit.h"
+#include "moxwell/chat/highlighting_form.h"
 #include "moxwell/chat/my_tab_sheet.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/layout.h"
@@ -150,8 +151,16 @@ TEST_F(MainWindowTest, TabsHaveNamesMarksAndLogs)
     EXPECT_TRUE(WaitUntil([&] { return ReadFile2(log).find("\r\n<ann> hello\r\n") != std::string::npos; }));
     MainForm->OnCloseTabMessage(1);
     EXPECT_EQ(MainForm->ActiveTab().Caption, "#Dev");
+
+    // Who is busy elsewhere hears only of what is said now.
+    HighlightingForm->KeywordEdit->SetValue("hello");
+    HighlightingForm->AddButtonClick();
+    wxTheApp->SetActive(false, nullptr);
     Receive({"JOIN dev"});
     EXPECT_EQ(std::ranges::count(MainForm->ActiveTab().RichEdit->GetLines(), "<ann> hello"), 1);
+    EXPECT_EQ(MainForm->OpenAlerts.size(), 0);
+    Receive({"SAID dev ann hello again"});
+    EXPECT_EQ(MainForm->OpenAlerts.size(), 1);
 
     wxMkdir(ProgramFile("lobby/logs/#stuck.log"));
     Receive({"JOIN stuck", "SAID stuck ann still works"});
