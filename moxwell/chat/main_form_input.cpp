@@ -9,6 +9,7 @@
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/misc/split.h"
 #include "moxwell/misc/text.h"
+#include "moxwell/preferences/preferences.h"
 #include "moxwell/scripts/hooks.h"
 
 #include <wx/utils.h>
@@ -45,7 +46,7 @@ void SendRawLine(const wxString& line)
         MainForm->TryToSendCommand(words.front(), MakeSentence(words, 1));
 }
 
-void Say(const TMyTabSheet& tab, const wxString& line)
+void Say(TMyTabSheet& tab, const wxString& line)
 {
     if (tab.Caption.StartsWith("$"))
         SendRawLine(line);
@@ -53,6 +54,8 @@ void Say(const TMyTabSheet& tab, const wxString& line)
         MainForm->TryToSendCommand("SAY", tab.ChannelName() + " " + line);
     else if (!tab.Clients.IsEmpty())
         MainForm->TryToSendCommand("SAYPRIVATE", tab.Clients.InOrder().front()->Name + " " + line);
+    else
+        MainForm->AddTextToChatWindow(tab, "User <" + tab.Caption + "> not found!", Colors.Error);
 }
 
 bool MaySend(const wxString& caption, size_t line_count)
@@ -81,7 +84,7 @@ void SendInput(TMyTabSheet& tab)
     if (!MaySend(caption, lines.size()))
         return;
     for (const wxString& line : lines)
-        if (const TMyTabSheet* open_tab = MainForm->FindTab(caption); open_tab && !IsCommand(line))
+        if (TMyTabSheet* open_tab = MainForm->FindTab(caption); open_tab && !IsCommand(line))
             Say(*open_tab, line);
 }
 

@@ -104,6 +104,7 @@ TEST_F(MainWindowTest, WhatIsTypedGoesWhereTheTabSays)
     EXPECT_EQ(SentByTyping("one"), Lines{"SAYPRIVATE ann one"});
     Receive({"REMOVEUSER ann"});
     EXPECT_EQ(SentByTyping("two"), Lines{});
+    EXPECT_TRUE(MainForm->ActiveTab().RichEdit->GetLines().back().Contains("User <ann> not found!"));
     for (const auto& [key, text] : {std::pair{WXK_UP, "two"},
                                     {WXK_UP, "one"},
                                     {WXK_UP, "one"},
