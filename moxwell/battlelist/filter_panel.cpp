@@ -56,6 +56,11 @@ wxString FilterListGetText(const TFilterText& filter, int column)
     return texts[column];
 }
 
+void ReportFile(const wxString& path)
+{
+    MainForm->AddMainLog("Error: unable to access file: " + path, Colors.Error);
+}
+
 } // namespace
 
 FilterPanel::FilterPanel(wxWindow& parent, TMainForm& form) : wxPanel(&parent), m_form(form), m_sort_column(TypeColumn)
@@ -305,6 +310,8 @@ void FilterPanel::btSavePresetClick()
         MessageDlg("That preset name already exists. Please choose another name.", MessageKind::Warning);
     else if (m_filters.Write(PresetFile(name)))
         m_presets->SetSelection(m_presets->Append(name));
+    else
+        ReportFile(PresetFile(name));
 }
 
 void FilterPanel::PresetListboxClick()
@@ -334,7 +341,7 @@ void FilterPanel::DeletePreset(int row)
     if (!wxFileExists(file) || wxRemoveFile(file))
         m_presets->Delete(row);
     else
-        m_form.AddMainLog("Error: unable to access file: " + file, Colors.Error);
+        ReportFile(file);
 }
 
 void TMainForm::initFiltersPresets()
