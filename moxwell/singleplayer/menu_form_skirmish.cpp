@@ -34,7 +34,7 @@ void ChangeStartPosition(Skirmish& skirmish, const MenuCommand& command)
 void Restrict(Skirmish& skirmish, const MenuCommand& command, bool is_disabled)
 {
     const wxString& unit = UnitNames[command.Index(0, UnitNames.Count())];
-    std::vector<wxString>& units = skirmish.Restrictions;
+    std::vector<wxString>& units = skirmish.Restrictions[BattleForm->CurrentModName];
     if (!is_disabled)
         std::erase(units, unit);
     else if (std::ranges::find(units, unit) == units.end())

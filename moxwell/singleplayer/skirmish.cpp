@@ -78,7 +78,8 @@ public:
 
     void WriteRules()
     {
-        const std::vector<wxString>& units = m_skirmish.Restrictions;
+        const auto found = m_skirmish.Restrictions.find(m_content.mod_name);
+        const auto units = found == m_skirmish.Restrictions.end() ? std::vector<wxString>() : found->second;
         Set("NumRestrictions", std::ssize(units));
         for (int i = 0; i < std::ssize(units); ++i)
         {

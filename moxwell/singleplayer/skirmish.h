@@ -5,6 +5,7 @@
 #include <wx/gdicmn.h>
 
 #include <deque>
+#include <map>
 #include <set>
 
 /// A bot of a skirmish, or with an empty `AI` the player. An "id" is the engine's team, and a "team" its ally team.
@@ -70,8 +71,8 @@ public:
     int MaxUnits = 5000;
     int StartPosType = chosen_positions;
     int GameEnd = 0;
-    /// The code names of the units that can't be built.
-    std::vector<wxString> Restrictions;
+    /// The code names of the units that can't be built, by game.
+    std::map<wxString, std::vector<wxString>> Restrictions;
 
 private:
     std::set<int> Distinct(int TAIItem::*number) const;

@@ -63,8 +63,9 @@ TEST(SkirmishTest, ABotWithThePlayersIdPlaysBesideHim)
     skirmish.AddBot("LuaAI:Sleeper");
     skirmish.AddBot("tank.so");
     skirmish.Members[0] = {.AI = "", .Id = 1, .Team = 5, .Side = 1, .StartX = 0.25, .StartZ = 1};
-    skirmish.Restrictions = {"owl"};
+    skirmish.Restrictions = {{"Iron Dawn 1.2", {"owl"}}, {"Paper Fleet 0.3", {"junk"}}};
     SkirmishContent content;
+    content.mod_name = "Iron Dawn 1.2";
     content.map_size = {512, 1024};
     content.sides = {"Sun", "Moon"};
     content.has_start_metal = true;
@@ -82,6 +83,7 @@ TEST(SkirmishTest, ABotWithThePlayersIdPlaysBesideHim)
         {"ALLYTEAM5/NumAllies", "0"},
         {"NumTeams", "2"},
         {"startpostype", "3"},
+        {"NumRestrictions", "1"},
         {"RESTRICT/Unit0", "owl"},
         {"modoptions/startmetal", "1000"},
         {"modoptions/startenergy", ""},
