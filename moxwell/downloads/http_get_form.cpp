@@ -165,7 +165,11 @@ void THttpGetForm::Finish(const DownloadRequest& request, const DownloadResult& 
     else if (request.options & DownloadRequest::map_archive)
         ReloadMapsAndClose();
     else
+    {
         MessageDlg("Download complete!", MessageKind::Information);
+        if (result.path.StartsWith(ProgramFile("maps\\")))
+            BattleForm->ReloadMapListButtonClick();
+    }
 }
 
 void THttpGetForm::ReloadMapsAndClose()

@@ -125,9 +125,11 @@ void TOnlineMapsForm::FormShow()
     m_is_just_shown = true;
 }
 
-/// Asked any earlier, the question would belong to another window, and pull that over this one.
 void TOnlineMapsForm::FormActivate()
 {
+    // One that has been downloaded is green now.
+    MapsList->RefreshRows();
+    // Asked any earlier, the question would belong to another window, and pull that over this one.
     if (std::exchange(m_is_just_shown, false))
         m_shown_timer.StartOnce(100);
 }

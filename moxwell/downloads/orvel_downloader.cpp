@@ -166,10 +166,18 @@ private:
     wxTimer m_timeout_timer;
 };
 
+/// A second lobby in this folder ends it for both when it closes.
+void StartOrvelDownloaderIfEnded()
+{
+    if (!downloader_process || PollProcess(*downloader_process))
+        StartOrvelDownloader();
+}
+
 void Download(const wxString& type, int hash, const wxString& name, int battle_id)
 {
     if (downloads_in_progress.contains(name))
         return;
+    StartOrvelDownloaderIfEnded();
     auto* form = new TOrvelDownloaderForm;
     form->StartDownload(type, hash, name, battle_id);
     form->Show();

@@ -14,6 +14,10 @@
 #include "support/answers.h"
 #include "webd/webd.h"
 
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
 namespace
 {
 class DownloadsTest : public MoxwellTest
@@ -53,6 +57,16 @@ protected:
         ASSERT_TRUE(WaitUntil([] { return !OnlineMapsForm->ReadingCache; }));
         Press("OnlineMapsForm.UpdateButton");
         ASSERT_TRUE(WaitUntil([] { return !OnlineMapsForm->Updating; }));
+    }
+
+    /// It holds this lock from its start to its end.
+    bool IsDownloaderRunning() const
+    {
+        const wxString path = content.GetPath() + "/OrvelDownloader.lock";
+        const int lock = open(path.utf8_str(), O_RDONLY | O_CREAT | O_CLOEXEC, 0644);
+        const bool is_taken = flock(lock, LOCK_EX | LOCK_NB) != 0;
+        close(lock);
+        return is_taken;
     }
 
     const wxString site = wxGetHomeDir() + "/site";
@@ -215,6 +229,7 @@ TEST_F(DownloadsTest, TheOnlineListFollowsTheSiteAndIsKept)
     OnlineMapsForm->DownloadButtonClick(0);
     ASSERT_TRUE(WaitUntil([&] { return !boxes.empty(); }));
     EXPECT_EQ(content.Read("maps/Ash_Steps.sd7"), ReadFileBytes(site + "/files/Ash_Steps.sd7"));
+    EXPECT_TRUE(WaitUntil([] { return MapList.Contains("Ash_Steps.smf"); }));
 
     const wxString cache = OnlineMapsCacheFolder();
     Quit();
@@ -226,6 +241,10 @@ TEST_F(DownloadsTest, TheDownloaderBringsAMapAndTellsOfOneThatItCannotFind)
 {
     Configure("EnableOrvelDownloader", 1);
     Start();
+    ASSERT_TRUE(WaitUntil([this] { return IsDownloaderRunning(); }));
+    CloseOrvelDownloader(); // as another lobby in this folder does
+    ASSERT_TRUE(WaitUntil([this] { return !IsDownloaderRunning(); }));
+
     DownloadMap(0, "Nowhere.smf", false);
     DownloadMap(0, "Reed_Delta.smf", false);
     DownloadMap(0, "Reed_Delta.smf", false);
