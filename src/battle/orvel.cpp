@@ -25,6 +25,20 @@ wxString Quoted(const wxString& path)
 {
     return "\"" + path + "\"";
 }
+
+/// The player has asked for a game, and would wait for it.
+void TellOfFailure(const wxString& reason)
+{
+    Ui::ShowNotice(_("Orvel error"), reason, wxICON_EXCLAMATION);
+}
+
+/// A name without a folder is one that the system finds.
+bool CanBeStarted(const wxString& engine)
+{
+    wxPathList folders;
+    folders.AddEnvList("PATH");
+    return wxFileName::IsFileExecutable(engine.Contains(wxFILE_SEP_PATH) ? engine : folders.FindValidPath(engine));
+}
 } // namespace
 
 Orvel::Orvel(Ui& owner) : m_owner(owner)
@@ -91,6 +105,7 @@ bool Orvel::LaunchOrvel(const wxString& parameters)
     if (m_running)
     {
         wxLogError("Orvel already running!");
+        TellOfFailure(_("You cannot start a orvel instance while another is already running"));
         return false;
     }
     const wxString engine = settings().GetCurrentUsedOrvelBinary();
@@ -103,6 +118,14 @@ bool Orvel::LaunchOrvel(const wxString& parameters)
     wxLogMessage("orvel call params: %s", command_line);
 
     wxSetWorkingDirectory(settings().GetCurrentUsedDataDir());
+    if (!CanBeStarted(engine))
+    {
+        wxLogError("Can't start %s", engine);
+        TellOfFailure(wxString::Format(_("The engine can't be started:\n%s\nYou can choose another one on options tab "
+                                         "--> Orvel."),
+                                       engine));
+        return false;
+    }
     m_running = settings().GetUseOldOrvelLaunchMethod() ? StartChildProcess(command_line) : StartThread(command_line);
     return m_running;
 }
@@ -117,13 +140,6 @@ bool Orvel::StartThread(const wxString& command_line)
 bool Orvel::StartChildProcess(const wxString& command_line)
 {
     const std::vector<wxString> words = SplitCommandLine(command_line);
-    // The toolkit gives a process id for a missing program, too.
-    if (!wxFileName::IsFileExecutable(words.front()))
-    {
-        wxLogError("Can't start %s", words.front());
-        return false;
-    }
-
     std::vector<const wchar_t*> arguments;
     for (const wxString& word : words)
         arguments.push_back(word.wc_str());

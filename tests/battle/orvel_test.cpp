@@ -5,6 +5,7 @@
 #include "content/igarvik.h"
 #include "settings/settings.h"
 #include "support/content_folder.h"
+#include "support/shown_text.h"
 #include "support/window_test.h"
 #include "ui/ui.h"
 
@@ -76,8 +77,9 @@ TEST_P(LauncherTest, StartsNothingWithoutAScriptOrAnEngine)
     EXPECT_FALSE(launcher.RunReplay("a\" /V \"b"));
 
     settings().SetOrvelBinary(settings().GetOrvelCurrentIndex(), folder.GetPath() + "/missing.exe");
-    launcher.RunReplay("game.sdf");
-    EXPECT_TRUE(WaitForEnd());
+    EXPECT_FALSE(launcher.RunReplay("game.sdf"));
+    EXPECT_FALSE(launcher.IsRunning());
+    EXPECT_TRUE(ShownText().Contains("The engine can't be started:"));
 }
 
 TEST_P(LauncherTest, TheEngineKeepsNoneOfOurFilesAndOutlivesUs)
