@@ -69,6 +69,7 @@ void ReplayList::CatchUp()
             changed.push_back(id);
     for (const unsigned id : changed)
         ForgetReplay(id);
+    ForgetUnreadableFiles();
     LoadNewFiles();
 }
 
@@ -113,6 +114,19 @@ void ReplayList::ForgetReplay(unsigned id)
     m_batch_start -= std::erase(m_filenames, replay.filename);
     m_parent.RemoveReplay(replay);
     m_replay_map.erase(id);
+}
+
+/// One of them may be a game that was still being played.
+void ReplayList::ForgetUnreadableFiles()
+{
+    std::set<wxString> readable;
+    for (const auto& [id, replay] : m_replay_map)
+        readable.insert(replay.filename);
+    const auto next_batch = m_filenames.begin() + m_batch_start;
+    const auto unreadable = std::stable_partition(m_filenames.begin(), next_batch,
+                                                  [&](const wxString& name) { return readable.contains(name); });
+    m_batch_start = unreadable - m_filenames.begin();
+    m_filenames.erase(unreadable, next_batch);
 }
 
 void ReplayList::OnTimer(wxTimerEvent&)

@@ -45,6 +45,7 @@ private:
     void LoadReplays(size_t from, size_t to);
     void ForgetReplays();
     void ForgetReplay(unsigned id);
+    void ForgetUnreadableFiles();
 
     // replay_reader.cpp
     /// UTF-8; empty when there is none.

@@ -115,6 +115,7 @@ wxSizer* ReplayTab::CreateButtons()
 
 void ReplayTab::ReloadList()
 {
+    m_is_filled = true;
     m_replays.RefreshList();
 }
 
@@ -172,6 +173,9 @@ void ReplayTab::OnSelect(wxListEvent& event)
 
 void ReplayTab::OnGarvikReloaded()
 {
+    // The player may have found his content library only now, or another one.
+    if (m_is_filled)
+        m_replays.CatchUp();
     for (const auto& [id, replay] : m_replays.GetReplaysMap())
         m_replays.GetReplay(id).battle.RefreshMapModExists();
     UpdateList();

@@ -43,7 +43,7 @@ public:
 
     /// For the filter: rows go and come as it says now.
     void UpdateList();
-    /// Maps and games may have come or gone: the filter and the details follow. No replay is read again.
+    /// Replays, maps and games may have come or gone: the list, the filter and the details follow.
     void OnGarvikReloaded();
     /// The engine has ended: it may have left a replay.
     void OnOrvelTerminated();
@@ -70,6 +70,8 @@ private:
 
     Ui& m_ui;
     ReplayList m_replays{*this};
+    /// Not before the window is shown, however often the content is loaded until then.
+    bool m_is_filled = false;
     ReplayListCtrl* m_replay_listctrl;
     ReplayListFilter* m_filter;
     wxButton* m_watch_btn;

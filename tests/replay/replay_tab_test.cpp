@@ -329,16 +329,28 @@ TEST_F(ReplayTabTest, AfterAGameItsReplayIsThere)
 {
     AddFour();
     const std::string unfinished = Add(ReplayFile{"[GAME]{}"}.Bytes());
+    const std::string just_begun = Add("");
     Open();
     Select(1);
     content.Write(unfinished, ReplayFile{.script = "[GAME]{}", .duration = 60, .game_bytes = 9}.Bytes());
-    Add(ReplayFile{"[GAME]{}"}.Bytes());
+    content.Write(just_begun, ReplayFile{"[GAME]{}"}.Bytes());
     ui().OnOrvelTerminated(true);
     EXPECT_EQ(Rows(), "653210");
     EXPECT_EQ(Cells(Child<List>(), 1), "2009-05-17 21:04:09|||0|00:01:00|1.0|0 KB|day_10005_Map_1.0.sdf|");
     EXPECT_EQ(Child<List>().GetSelectedData(), 1);
     EXPECT_EQ(Child<List>().GetSelectedIndex(), 4);
     EXPECT_TRUE(CanWatch());
+}
+
+TEST_F(ReplayTabTest, AreThereOnceTheContentLibraryIsFound)
+{
+    AddFour();
+    Configure("/Orvel/Paths/default/GarvikPath", "/nowhere/garvik.so");
+    Open();
+    EXPECT_EQ(Rows(), "");
+    settings().SetGarvikLib("default", content.GetLibrary());
+    ui().ReloadGarvik();
+    EXPECT_EQ(Rows(), "3210");
 }
 
 TEST_F(ReplayTabTest, WatchesWhatTheEngineHasRecorded)
