@@ -24,7 +24,17 @@ bool Install(const TransferStatus& transfer, const wxFileName& destination)
     std::filesystem::resize_file(transfer.path.utf8_string(), transfer.size, error);
     if (!destination.DirExists())
         destination.Mkdir(0755);
-    return !error && wxRenameFile(transfer.path, destination.GetFullPath(), false);
+    if (error || destination.Exists())
+        return false;
+
+    // The folder may lie on another disk, which can get full in the middle: half a file would keep out the whole one.
+    const wxString target = destination.GetFullPath();
+    const wxString unfinished = target + ".unfinished";
+    if (wxRenameFile(transfer.path, unfinished) && wxRenameFile(unfinished, target, false))
+        return true;
+    if (wxFileExists(unfinished))
+        wxRemoveFile(unfinished);
+    return false;
 }
 } // namespace
 
