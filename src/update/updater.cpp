@@ -171,12 +171,19 @@ bool UpdaterClass::ReplaceExecutable(const wxString& update_folder)
     const std::optional<std::string> program = ReadFileBytes(update_folder + published_program);
     std::error_code error;
     const fs::perms permissions = fs::status(m_executable.utf8_string(), error).permissions();
-    const wxString backup = m_executable + ".bak";
-    if (!program || error || !Rename(m_executable, backup))
+    // Written first: whatever ends us meanwhile, the player still has a program.
+    const wxString update = m_executable + ".new";
+    if (!program || error || !ReplaceFile(update, *program, static_cast<int>(permissions)))
         return false;
-    if (ReplaceFile(m_executable, *program, static_cast<int>(permissions)))
-        return true;
-    Rename(backup, m_executable);
+
+    const wxString backup = m_executable + ".bak";
+    if (Rename(m_executable, backup))
+    {
+        if (Rename(update, m_executable))
+            return true;
+        Rename(backup, m_executable);
+    }
+    wxRemoveFile(update);
     return false;
 }
 
