@@ -69,7 +69,10 @@ void AddBotDialog::FillAIChoice(const wxString& game)
         // To the player this is the same as having none.
     }
     for (const wxString& entry : m_ai_list)
+    {
         m_ai_choice->Append(MakeAIDisplayName(entry));
+        m_infos_of_ais.push_back(m_ai_infos ? garvik().GetAIInfos(m_infos_of_ais.size()) : wxArrayString());
+    }
 
     if (m_ai_list.empty())
         ShowModalMessageBox(OWNER_LOBBY, _("No AI bots found in your Orvel installation."), _("No bot-libs found"));
@@ -108,7 +111,7 @@ void AddBotDialog::OnAddBotClicked(wxCommandEvent& event)
 
 wxArrayString AddBotDialog::GetAIInfos() const
 {
-    return m_ai_infos && !m_ai_list.empty() ? garvik().GetAIInfos(m_ai_choice->GetSelection()) : wxArrayString();
+    return m_infos_of_ais.empty() ? wxArrayString() : m_infos_of_ais.at(m_ai_choice->GetSelection());
 }
 
 wxString AddBotDialog::GetAIInfo(const wxString& key, const wxString& otherwise) const

@@ -2,6 +2,8 @@
 
 #include <wx/dialog.h>
 
+#include <vector>
+
 class IBattle;
 class wxChoice;
 class wxListCtrl;
@@ -29,6 +31,8 @@ private:
 
     /// As the content library gives them, in the order of the choice.
     wxArrayString m_ai_list;
+    /// Of each. The library has forgotten them when content is loaded while the dialog is open.
+    std::vector<wxArrayString> m_infos_of_ais;
     wxTextCtrl* m_nick = nullptr;
     wxChoice* m_ai_choice = nullptr;
     /// Null when the content library knows no skirmish AIs.

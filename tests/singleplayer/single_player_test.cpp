@@ -96,6 +96,16 @@ TEST_F(SinglePlayerTest, IsPlayedTwice)
                   "NumRestrictions=0;"});
 }
 
+TEST_F(SinglePlayerTest, ABotHasItsAIAlsoWhenADownloadArrivesMeanwhile)
+{
+    Answers answers(wxID_OK);
+    answers.meanwhile = [] { ui().ReloadGarvik(); };
+    Choose("Twin Rivers", "Iron Dawn 1.2");
+    Click(Button("Add bot..."));
+    EXPECT_EQ(GetBattle().GetUser("Bot1").GetBattleStatus().ai_name, "Dozer");
+    EXPECT_EQ(GetBattle().GetUser("Bot1").GetBattleStatus().ai_version, "1.0");
+}
+
 TEST_F(SinglePlayerTest, StartSaysWhatIsMissing)
 {
     wxString question;
