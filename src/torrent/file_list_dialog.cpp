@@ -4,6 +4,7 @@
 #include "torrent/file_list_ctrl.h"
 #include "torrent/file_list_filter.h"
 #include "torrent/torrent_wrapper.h"
+#include "ui/ui.h"
 
 #include <wx/button.h>
 #include <wx/sizer.h>
@@ -64,7 +65,8 @@ TorrentTable::RowPtr FileListDialog::FindRowByHash(const wxString& hash) const
 
 void FileListDialog::OnDownload(wxCommandEvent&)
 {
+    // The link may have gone since the dialog opened, or a game begun: then the request waits.
     for (const wxString& hash : m_list->GetSelectedHashes())
-        if (torrent().RequestFileByHash(hash) == FileRequestStatus::no_such_file)
-            wxLogError("%s", _("unknown hash ") + hash);
+        if (const TorrentTable::RowPtr row = FindRowByHash(hash); row.ok())
+            ui().DownloadArchive(hash, row->name);
 }

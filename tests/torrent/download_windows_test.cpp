@@ -123,8 +123,11 @@ TEST_F(DownloadWindowsTest, TheSearchFiltersSortsAndRequests)
     EXPECT_EQ(StatusOf("-5"), queued);
 
     // It outlives its table, and is closed while its filter waits.
+    torrent().RemoveTorrentByHash("-5");
     torrent().DisconnectFromTracker();
+    EXPECT_EQ(ResumeList(), Hashes{});
     Click(FindControl<wxButton>(*dialog, "Download selected"));
+    EXPECT_EQ(ResumeList(), Hashes{"-5"});
     Operate(hide_stored, wxEVT_CHECKBOX);
     FindControl<wxTextCtrl>(*dialog).SetValue("x");
     dialog->Close();
