@@ -78,11 +78,13 @@ void TorrentWrapper::StartSeedRequests()
 
 void TorrentWrapper::HandleCompletedTransfers()
 {
-    const auto look_after = [this](const RowPtr& row)
+    bool has_arrived = false;
+    const auto look_after = [&](const RowPtr& row)
     {
         const TransferStatus transfer = m_session->GetStatus(row->handle);
         if (transfer.is_complete)
             WatchSeed(row, transfer.payload.uploaded);
+        has_arrived |= transfer.is_complete && row->status == RowStatus::leeching;
 
         if (row->status == RowStatus::seeding)
             ASSERT_EXCEPTION(m_torrent_table.IsSeedRequest(row) || RemoveTorrentByRow(row),
@@ -94,6 +96,9 @@ void TorrentWrapper::HandleCompletedTransfers()
     };
     for (const auto& [handle, row] : m_torrent_table.ByHandleIndex())
         Attempt([&] { look_after(row); });
+    // Once for all: loading the content holds the window.
+    if (has_arrived)
+        globalevents().QueueEvent(new wxCommandEvent(ContentReloadEvt));
 }
 
 /// A seed that nobody takes from makes room for others.
@@ -125,7 +130,6 @@ void TorrentWrapper::FinishDownload(const RowPtr& row, const TransferStatus& tra
                                              target));
     }
     m_torrent_table.AddDependencyCheck(row);
-    globalevents().QueueEvent(new wxCommandEvent(ContentReloadEvt));
 }
 
 void TorrentWrapper::RequestDependencies()

@@ -1,3 +1,4 @@
+#include "app/qn_global_evt_handler.h"
 #include "base/process.h"
 #include "base/read_file.h"
 #include "support/free_port.h"
@@ -109,6 +110,31 @@ TEST_F(DownloadTest, MapsComeFromTheWeb)
     ui().DownloadMap(first.hash, first.name);
     EXPECT_TRUE(Arrives(first));
     EXPECT_EQ(webd.web.Requests("/torrents/.*").size(), 2u);
+}
+
+TEST_F(DownloadTest, WhatArrivesTogetherIsLoadedOnce)
+{
+    const OfferedArchive maps[] = {Offer("First.smf", Players), Offer("Second.smf", Players)};
+    Connect();
+    const auto loads = std::make_shared<int>();
+    globalevents().Bind(ContentReloadEvt,
+                        [loads](wxCommandEvent& event)
+                        {
+                            ++*loads;
+                            event.Skip();
+                        });
+    for (const OfferedArchive& map : maps)
+    {
+        // All of it is here from an earlier try.
+        content.Write(downloads + PlaceOf(map), BytesOf(map.file));
+        content.Write(info_files + map.hash + ".torrent", map.info_file);
+        ui().DownloadMap(map.hash, map.name);
+    }
+    Pass();
+    EXPECT_TRUE(WaitUntil([&] { return ProgressOf(maps[0]) == 1 && ProgressOf(maps[1]) == 1; }));
+    EXPECT_TRUE(Arrives(maps[0]));
+    EXPECT_TRUE(Arrives(maps[1]));
+    EXPECT_EQ(*loads, 1);
 }
 
 TEST_F(DownloadTest, AMapComesFromAnotherPlayer)
