@@ -155,6 +155,15 @@ void MainChatTab::SelectChatPanel(ChatPanel* panel)
     SelectPage(*m_tabs, panel);
 }
 
+void MainChatTab::ClearNews()
+{
+    ChatPanel* panel = GetActiveChatPanel();
+    if (!panel || panel->GetIconHighlight() == panel->GetPlainIcon())
+        return;
+    panel->SetIconHighlight(panel->GetPlainIcon());
+    m_tabs->SetPageBitmap(m_tabs->GetPageIndex(panel), m_icons.GetBitmap(panel->GetPlainIcon()));
+}
+
 ChatPanel* MainChatTab::GetActiveChatPanel() const
 {
     return static_cast<ChatPanel*>(m_tabs->GetCurrentPage());
@@ -250,14 +259,8 @@ void MainChatTab::OnTabsChanged(wxAuiNotebookEvent& event)
 {
     event.Skip();
     LOG_ENTRY();
-    ChatPanel* panel = GetActiveChatPanel();
-    if (event.GetOldSelection() < 0 || !panel)
-        return;
-    const int icon = panel->GetPlainIcon();
-    if (panel->GetIconHighlight() == icon)
-        return;
-    panel->SetIconHighlight(icon);
-    m_tabs->SetPageBitmap(m_tabs->GetPageIndex(panel), m_icons.GetBitmap(icon));
+    if (event.GetOldSelection() >= 0)
+        ClearNews();
 }
 
 void MainChatTab::OnTabClose(wxAuiNotebookEvent& event)

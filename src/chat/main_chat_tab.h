@@ -33,6 +33,9 @@ public:
 
     void SelectChatPanel(ChatPanel* panel);
 
+    /// The player sees the selected chat: its tab's icon has no news to show any more.
+    void ClearNews();
+
     /// Closes the tab without leaving its channel; false when no tab holds the panel.
     bool RemoveChatPanel(ChatPanel* panel);
 

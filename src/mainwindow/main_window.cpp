@@ -270,9 +270,14 @@ MainTorrentTab& MainWindow::GetTorrentTab() const
 void MainWindow::OnPageChanged(wxAuiNotebookEvent& event)
 {
     event.Skip();
+    // Those of the pages' own notebooks come by, too.
+    if (event.GetEventObject() != m_tabs)
+        return;
+    const wxWindow* page = m_tabs->GetCurrentPage();
+    if (page == m_chat_tab)
+        m_chat_tab->ClearNews();
     // While the window is built the coordinator doesn't have it yet.
-    if (event.GetEventObject() == m_tabs && m_ui.HasMainWindow() && !m_ui.IsConnected() &&
-        (m_tabs->GetCurrentPage() == m_chat_tab || m_tabs->GetCurrentPage() == m_join_tab))
+    if (m_ui.HasMainWindow() && !m_ui.IsConnected() && (page == m_chat_tab || page == m_join_tab))
         m_ui.Connect();
 }
 

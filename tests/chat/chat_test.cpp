@@ -17,6 +17,7 @@
 #include "support/shown_text.h"
 #include "ui/ui.h"
 
+#include <wx/aui/auibook.h>
 #include <wx/regex.h>
 #include <wx/textctrl.h>
 #include <wx/textdlg.h>
@@ -531,6 +532,15 @@ TEST_F(ChatTest, ShowsNewsOnTheTabs)
     server->Send("SAID main bob seen at once");
     server->CatchUp();
     EXPECT_EQ(Main().GetIconHighlight(), 2);
+
+    ui().GetMainWindow().ShowOptionsPage(OptionsPage::Chat);
+    server->Send("SAID main bob unseen");
+    server->CatchUp();
+    EXPECT_EQ(Main().GetIconHighlight(), 6);
+    auto& pages = dynamic_cast<wxAuiNotebook&>(*wxWindow::FindWindowById(MainWindow::NotebookId));
+    pages.SetSelection(pages.GetPageIndex(&ui().GetMainWindow().GetChatTab()));
+    EXPECT_EQ(Main().GetIconHighlight(), 2);
+
     wxUIActionSimulator().Text("and answered");
     wxUIActionSimulator().Char(WXK_RETURN);
     EXPECT_EQ(server->WaitForLine("SAY"), "SAY main and answered");
