@@ -141,15 +141,8 @@ ConnectWindow::ConnectWindow(wxWindow* parent, Ui& ui)
     SetSizerAndFit(sizer);
 
     ok->SetDefault();
-    if (m_nick->IsEmpty())
-        m_nick->SetFocus();
-    else if (m_password->IsEmpty())
-        m_password->SetFocus();
-    else
-        ok->SetFocus();
 
-    // A login has perhaps brought a new server since the last time.
-    Bind(wxEVT_SHOW, [this](wxShowEvent&) { ReloadServerList(); });
+    Bind(wxEVT_SHOW, &ConnectWindow::OnShow, this);
     Bind(wxEVT_BUTTON, &ConnectWindow::OnOk, this, wxID_OK);
     Bind(wxEVT_BUTTON, &ConnectWindow::OnCancel, this, wxID_CANCEL);
     Bind(wxEVT_COMBOBOX, &ConnectWindow::OnServerChange, this, server_id);
@@ -203,6 +196,25 @@ wxWindow* ConnectWindow::BuildRegisterPage(wxNotebook* pages)
     sizer->Add(form, 0, wxEXPAND | wxALL, 3 * border);
     page->SetSizer(sizer);
     return page;
+}
+
+void ConnectWindow::OnShow(wxShowEvent& event)
+{
+    event.Skip();
+    if (!event.IsShown())
+        return;
+    // A login has perhaps brought a new server since the last time.
+    ReloadServerList();
+    FocusFirstField();
+}
+
+/// The one to fill in, or the password: what was wrong is mostly that.
+void ConnectWindow::FocusFirstField()
+{
+    const bool registers = m_pages->GetSelection() > login_page;
+    wxTextCtrl* nick = registers ? m_new_nick : m_nick;
+    wxTextCtrl* password = registers ? m_new_password : m_password;
+    (nick->IsEmpty() ? nick : password)->SetFocus();
 }
 
 void ConnectWindow::ReloadServerList()

@@ -21,7 +21,9 @@ private:
     wxWindow* BuildLoginPage(wxNotebook* pages);
     wxWindow* BuildRegisterPage(wxNotebook* pages);
 
+    void OnShow(wxShowEvent& event);
     void ReloadServerList();
+    void FocusFirstField();
     void OnServerChange(wxCommandEvent& event);
     void OnOk(wxCommandEvent& event);
     void OnCancel(wxCommandEvent& event);

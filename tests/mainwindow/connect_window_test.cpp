@@ -91,6 +91,19 @@ TEST_F(ConnectWindowTest, TheTabKeyGoesFromFieldToField)
     EXPECT_TRUE(WaitUntil([&] { return server.HasFocus(); }));
 }
 
+TEST_F(ConnectWindowTest, ThePasswordCanBeTypedAnewAtOnce)
+{
+    for (const int page : {0, 1})
+    {
+        Field(page, page == 0 ? "Nickname" : "Nick").SetValue("Eve");
+        auto& password = dynamic_cast<wxWindow&>(Field(page, "Password"));
+        window->Hide();
+        LetEventsRun(50);
+        window->Show();
+        EXPECT_TRUE(WaitUntil([&] { return password.HasFocus(); })) << page;
+    }
+}
+
 TEST_F(ConnectWindowTest, ARefusedRegistrationSaysWhy)
 {
     struct
