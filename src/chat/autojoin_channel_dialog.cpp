@@ -55,7 +55,11 @@ std::vector<ChannelJoinEntry> ParseAutojoinText(const wxString& text, const std:
     wxStringTokenizer lines(text, "\n");
     while (lines.HasMoreTokens())
     {
-        const wxString line = lines.GetNextToken();
+        wxString line = lines.GetNextToken().Trim(false);
+        // People write "#main"; the server says "main".
+        line.StartsWith("#", &line);
+        if (line.empty())
+            continue;
         ChannelJoinEntry channel{line.BeforeFirst(' '), line.AfterFirst(' ')};
         const auto known = std::ranges::find(stored, channel.name, &ChannelJoinEntry::name);
         if (channel.password.empty() && known != stored.end())

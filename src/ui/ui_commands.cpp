@@ -46,13 +46,11 @@ void SetAway(Server& server, bool away)
     me.SendMyUserStatus();
 }
 
-void Join(Server& server, const wxString& text)
+void Join(Ui& ui, const wxString& text)
 {
     wxString password;
-    wxString channel = text.BeforeFirst(' ', &password);
-    if (channel.StartsWith("#"))
-        channel.erase(0, 1);
-    server.JoinChannel(channel, password);
+    const wxString channel = text.BeforeFirst(' ', &password);
+    ui.JoinChannel(channel, password);
 }
 
 void SendPrivateMessage(Server& server, const wxString& text)
@@ -65,8 +63,8 @@ void SendPrivateMessage(Server& server, const wxString& text)
 using Command = void (*)(Ui& ui, const wxString& text);
 
 const std::map<wxString, Command> commands = {
-    {"/join", [](Ui& ui, const wxString& text) { Join(ui.GetServer(), text); }},
-    {"/j", [](Ui& ui, const wxString& text) { Join(ui.GetServer(), text); }},
+    {"/join", Join},
+    {"/j", Join},
     {"/away", [](Ui& ui, const wxString&) { SetAway(ui.GetServer(), true); }},
     {"/back", [](Ui& ui, const wxString&) { SetAway(ui.GetServer(), false); }},
     {"/ingame", [](Ui& ui, const wxString& text) { ui.GetServer().RequestInGameTime(text); }},

@@ -33,8 +33,12 @@ ChatPanel* PanelOf(const Channel& channel)
 
 void Ui::JoinChannel(const wxString& name, const wxString& password)
 {
-    if (m_server)
-        m_server->JoinChannel(name, password);
+    if (!m_server)
+        return;
+    // People write "#main"; the server says "main".
+    wxString known_name = name;
+    known_name.StartsWith("#", &known_name);
+    m_server->JoinChannel(known_name, password);
 }
 
 void Ui::OnJoinedChannelSuccessful(Channel& channel)

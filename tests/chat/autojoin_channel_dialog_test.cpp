@@ -32,6 +32,7 @@ TEST(AutojoinText, Lines)
         {"clan\nmain\n", "clan=secret;main=;"},
         {"clan new", "clan=new;"},
         {"\n\nother  a key\n\nmain \n", "other= a key;main=;"},
+        {"#clan\n  main\n  \n#\n", "clan=secret;main=;"},
         {"", ""},
     };
     for (const auto& [text, expected] : cases)

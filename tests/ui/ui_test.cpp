@@ -81,6 +81,8 @@ TEST_F(UiTest, CommandsReachTheServerFromEveryChat)
         EXPECT_TRUE(server.WaitForLine(sent)) << typed;
     }
     EXPECT_FALSE(ui().ExecuteSayCommand("/joint venture"));
+    ui().JoinChannel("#clan", "");
+    EXPECT_TRUE(server.WaitForLine("JOIN clan")) << "as it is typed into the menu's question";
 
     ChatPanel* panel = ui().GetActiveChatPanel();
     ui().ExecuteSayCommand("/help");
