@@ -177,10 +177,10 @@ void Download(const wxString& type, int hash, const wxString& name, int battle_i
 {
     if (downloads_in_progress.contains(name))
         return;
-    StartOrvelDownloaderIfEnded();
     auto* form = new TOrvelDownloaderForm;
     form->StartDownload(type, hash, name, battle_id);
     form->Show();
+    StartOrvelDownloaderIfEnded();
 }
 
 void SearchOnContentSite(const wxString& text)

@@ -334,6 +334,8 @@ void ReplayFiltersPanel::SavePreset()
         MessageDlg("That preset name already exists. Please choose another name.", MessageKind::Warning);
     else if (SaveReplayFiltersToFile(ReplayPresetFile(name)))
         m_presets->SetSelection(m_presets->Append(name));
+    else
+        ReportError("Error: unable to write " + ReplayPresetFile(name));
 }
 
 void ReplayFiltersPanel::DeletePreset(int index)
