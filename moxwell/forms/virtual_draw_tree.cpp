@@ -123,6 +123,8 @@ public:
     std::vector<Column> columns;
     /// With the widths that are shown.
     std::vector<wxHeaderColumnSimple> titles;
+    int sort_column = -1;
+    bool sort_ascending = true;
 
 private:
     const wxHeaderColumn& GetColumn(unsigned number) const override { return titles[number]; }
@@ -494,6 +496,12 @@ VirtualDrawTree::VirtualDrawTree(wxWindow* parent, const wxString& name, std::ve
                        m_rows->Refresh();
                    });
     m_header->Bind(wxEVT_HEADER_CLICK, [this](wxHeaderCtrlEvent& event) { Call(OnHeaderClick, event.GetColumn()); });
+    Bind(wxEVT_SYS_COLOUR_CHANGED,
+         [this](wxSysColourChangedEvent& event)
+         {
+             event.Skip();
+             SetSortColumn(m_header->sort_column, m_header->sort_ascending);
+         });
 }
 
 void VirtualDrawTree::SetRowKeys(std::vector<const void*> keys)
@@ -617,6 +625,8 @@ void VirtualDrawTree::SetColumnOrder(const std::vector<int>& order)
 
 void VirtualDrawTree::SetSortColumn(int column, bool ascending)
 {
+    m_header->sort_column = column;
+    m_header->sort_ascending = ascending;
     for (int number = 0; number < GetColumnCount(); ++number)
         m_header->titles[number].SetBitmap(number == column ? SortArrow(ascending) : wxNullBitmap);
     m_header->Refresh();
