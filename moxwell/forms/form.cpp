@@ -51,6 +51,17 @@ void SetStacking(wxDialog& dialog)
                 CallGtk<void*>("gtk_window_get_transient_for", window) ? dialog_window : normal_window);
 }
 
+/// A window that was open beside the others may lie behind them when it becomes modal. The desktop puts it above its
+/// parent only when it opens.
+void OpenAnewIfModal(wxDialog& dialog)
+{
+    if (!CallGtk<int>("gtk_window_get_modal", dialog.GetHandle()))
+        return;
+    CallGtk("gtk_widget_hide", dialog.GetHandle());
+    SetStacking(dialog);
+    CallGtk("gtk_widget_show", dialog.GetHandle());
+}
+
 /// The desktop keeps a modal window only above its parent. Any other window would cover it, and take no click.
 void RaiseModalWindowOver(wxWindow& window)
 {
@@ -130,6 +141,9 @@ Form<Window>::Form(const wxString& name, const wxString& caption, const wxSize& 
 template <typename Window>
 bool Form<Window>::Show(bool show)
 {
+    if constexpr (std::is_same_v<Window, wxDialog>)
+        if (show && this->IsShown())
+            OpenAnewIfModal(*this);
     if (show && !this->IsShown())
     {
         FormShow();

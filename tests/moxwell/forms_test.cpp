@@ -85,6 +85,36 @@ TEST_F(FormsTest, AWindowThatIsHiddenBeforeTheDesktopHasShownItCanBeShownAgain)
     }
 }
 
+TEST_F(FormsTest, AWindowBehindAnotherComesToTheFrontWhenThatWaitsForIt)
+{
+    Form<wxDialog> question("QuestionForm", "Question", {300, 200});
+    Dock(NewButton(&question, "Answer", "Answer", [&] { question.CloseWith(wxID_OK); }), Align::Client);
+    Form<wxDialog> asker("AskerForm", "Asker", {500, 400}, Form<wxDialog>::fixed);
+    Dock(NewButton(&asker, "Ask", "Ask"), Align::Client);
+    question.Show();
+    ASSERT_TRUE(WaitUntil([&] { return question.IsActive(); }));
+    ShowForm();
+    ASSERT_TRUE(WaitUntil([&] { return form->IsActive(); }));
+
+    const auto answer = [&]
+    {
+        LetEventsRun(300);
+        ClickAt(MiddleOf(question.GetScreenRect()));
+        LetEventsRun(300);
+        if (question.IsModal())
+            question.CloseWith(wxID_CANCEL);
+    };
+    asker.CallAfter(
+        [&]
+        {
+            WaitUntil([&] { return asker.IsActive(); });
+            LetEventsRun(300);
+            question.CallAfter(answer);
+            asker.CloseWith(question.ShowModal());
+        });
+    EXPECT_EQ(asker.ShowModal(), wxID_OK);
+}
+
 TEST_F(FormsTest, SettersRunHandlersOnlyForAChange)
 {
     int calls = 0;
