@@ -259,8 +259,7 @@ void MainChatTab::OnTabsChanged(wxAuiNotebookEvent& event)
 {
     event.Skip();
     LOG_ENTRY();
-    if (event.GetOldSelection() >= 0)
-        ClearNews();
+    ClearNews();
 }
 
 void MainChatTab::OnTabClose(wxAuiNotebookEvent& event)

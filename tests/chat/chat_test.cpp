@@ -548,6 +548,14 @@ TEST_F(ChatTest, ShowsNewsOnTheTabs)
     EXPECT_TRUE(WaitUntil([] { return ui().GetActiveChatPanel() == ui().GetChannelChatPanel("other"); }));
     wxUIActionSimulator().Char(WXK_TAB, wxMOD_CONTROL | wxMOD_SHIFT);
     EXPECT_TRUE(WaitUntil([] { return ui().GetActiveChatPanel() == &Main(); }));
+
+    ChatPanel& other = *ui().GetChannelChatPanel("other");
+    server->Send("SAID other bob unseen");
+    server->CatchUp();
+    EXPECT_EQ(other.GetIconHighlight(), 6);
+    ui().GetMainWindow().GetChatTab().RemoveChatPanel(&Main());
+    EXPECT_EQ(ui().GetActiveChatPanel(), &other);
+    EXPECT_EQ(other.GetIconHighlight(), 2);
 }
 
 /// With a server that answers by itself, and another person on it.
