@@ -74,9 +74,10 @@ void CreateGroupForUser(const wxString& nick)
         ShowMessageBox(OWNER_LOBBY, _("couldn't add user"), _("Error"), wxOK | wxICON_INFORMATION);
         return;
     }
+    // First, for the page to see the new group come.
+    ui().ShowGroupOptions();
     useractions().AddGroup(group);
     useractions().AddUserToGroup(group, nick);
-    ui().ShowGroupOptions();
 }
 
 } // namespace QN_GENERIC

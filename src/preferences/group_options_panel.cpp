@@ -161,8 +161,12 @@ void GroupOptionsPanel::Update()
     wxPanel::Update();
     if (!m_is_built)
         return;
+    const wxArrayString known = m_groups->GetStrings();
     RefillGroupList();
-    // The very first group may be made elsewhere, in a user's menu.
+    // A group may be made elsewhere, in a user's menu, which promises the player its settings.
+    for (const wxString& name : useractions().GetGroupNames())
+        if (known.Index(name) == wxNOT_FOUND)
+            return SelectGroup(name);
     m_current_group.empty() ? SelectGroup("") : RefillMemberList();
 }
 

@@ -17,7 +17,7 @@ public:
     GroupOptionsPanel(wxWindow* parent, wxWindowID id = wxID_ANY, const wxPoint& position = wxDefaultPosition,
                       const wxSize& size = wxDefaultSize, long style = wxTAB_TRAVERSAL);
 
-    /// Refills the lists of groups and of members.
+    /// Refills the lists of groups and of members. A new group becomes the current one.
     void Update() override;
 
     /// Shows the group; an empty name means the first one.

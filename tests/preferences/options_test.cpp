@@ -1,5 +1,6 @@
 #include "content/igarvik.h"
 #include "controls/color_button.h"
+#include "controls/user_menu.h"
 #include "lobby/user_actions.h"
 #include "mainwindow/main_options_tab.h"
 #include "mainwindow/main_window.h"
@@ -210,7 +211,7 @@ TEST_F(OptionsTest, GroupsAreMadeChangedAndRemoved)
 
     useractions().AddGroup("Default");
     EXPECT_TRUE(highlight.IsEnabled()) << "a user's menu may make the first group";
-    Answers player(Answers::Typing({"Friends", "", "fRIENDS", "clan"}));
+    Answers player(Answers::Typing({"Friends", "", "fRIENDS", "clan", "mates"}));
     for (const char* shown : {"Friends", "Default", "Friends", "clan"})
     {
         Press("Add New..");
@@ -247,6 +248,10 @@ TEST_F(OptionsTest, GroupsAreMadeChangedAndRemoved)
     EXPECT_FALSE(highlight.GetValue());
     EXPECT_EQ(FindControl<ColorButton>(page).GetColor(), *wxRED);
     EXPECT_FALSE(useractions().IsKnown("bob"));
+
+    QN_GENERIC::CreateGroupForUser("bob");
+    EXPECT_EQ(groups.GetStringSelection(), "mates") << "the player is about to change its settings";
+    EXPECT_EQ(Rows(members), Texts{"bob"});
 }
 
 TEST_F(OptionsTest, MembersArePickedAmongThoseOnlineOrTyped)
