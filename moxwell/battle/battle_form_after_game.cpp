@@ -24,10 +24,29 @@ wxString FindReplayOfLastGame()
     return newest != replays.end() && newest->second >= start ? newest->first : wxString();
 }
 
+constexpr const char* infolog_name = "infolog.txt";
+
+/// Where the report finds its copy of one of the game's files.
+wxString CopyForReport(const wxString& name)
+{
+    return ProgramFile("lobby\\var\\reported_" + name);
+}
+
+/// The next game writes them anew, perhaps while the replay of this one is still on offer.
+void CopyFilesForReport()
+{
+    const wxLogNull no_box;
+    for (const char* name : {infolog_name, StartScriptName})
+    {
+        wxRemoveFile(CopyForReport(name));
+        wxCopyFile(ProgramFile(name), CopyForReport(name));
+    }
+}
+
 void ReportToLadder(const BattlePtr& battle, const wxString& replay_link)
 {
-    const wxString infolog = ProgramFile("infolog.txt");
-    const wxString script = ProgramFile(StartScriptName);
+    const wxString infolog = CopyForReport(infolog_name);
+    const wxString script = CopyForReport(StartScriptName);
     if (!wxFileExists(infolog) || !wxFileExists(script))
     {
         MessageDlg("Error : infolog.txt or script.txt not found !", MessageKind::Error);
@@ -39,8 +58,8 @@ void ReportToLadder(const BattlePtr& battle, const wxString& replay_link)
                                  {"password", CurrentPreferences.LadderPassword},
                                  {"replay", replay_link},
                                  {"submit", "submit"},
-                                 {"infolog", infolog, infolog},
-                                 {"script", script, script}});
+                                 {"infolog", ProgramFile(infolog_name), infolog},
+                                 {"script", ProgramFile(StartScriptName), script}});
     if (!reply)
         return MainForm->AddMainLog(LadderUnavailable, Colors.Error);
 
@@ -57,11 +76,14 @@ void TBattleForm::UploadReplayAndLadderReport()
     const LaunchedGame game = LastGame;
     if (!game.battle || game.battle->BattleType != NormalBattle)
         return;
+    const bool is_reported = game.ladder && game.was_player;
+    if (is_reported)
+        CopyFilesForReport();
 
     wxString link;
     if (CurrentPreferences.AskUploadReplay || (game.ladder && game.was_host))
         if (const wxString replay = FindReplayOfLastGame(); !replay.empty())
             link = UploadReplayForm->Offer(replay, game.ladder ? "Ladder battle : " + game.ladder->Name : wxString());
-    if (game.ladder && game.was_player)
+    if (is_reported)
         ProgressBarForm->WhenFree([battle = game.battle, link] { ReportToLadder(battle, link); });
 }

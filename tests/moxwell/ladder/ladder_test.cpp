@@ -161,6 +161,7 @@ TEST_F(LadderTest, AHostGetsMapsAndRanksAndReportsHisGame)
         if (&window != UploadReplayForm)
             return;
         offered = UploadReplayForm->DescriptionEdit->GetValue();
+        content.Write("infolog.txt", "the next game has begun");
         Press("UploadReplayForm.UploadButton");
     };
     content.Write("script.txt", "[GAME]");
