@@ -229,7 +229,6 @@ public:
         if (focused >= 0 && (from_anchor || !m_selected.erase(m_keys[focused])))
             m_selected.insert(m_keys.begin() + std::min(m_anchor, focused),
                               m_keys.begin() + std::max(m_anchor, focused) + 1);
-        BringIntoView(focused);
         Refresh();
     }
 
@@ -303,6 +302,7 @@ private:
         }
     }
 
+    /// Doesn't scroll: the row must stay under the mouse until the click, or the second one, is over.
     void SelectByPlayer(int row, bool from_anchor, bool in_addition)
     {
         const int before = focused;
@@ -311,6 +311,12 @@ private:
             return;
         Call(m_list.OnFocusChanged);
         Change(&m_list);
+    }
+
+    void SelectByKey(int row, bool from_anchor)
+    {
+        BringIntoView(row);
+        SelectByPlayer(row, from_anchor, false);
     }
 
     void OnPress(wxMouseEvent& event)
@@ -384,7 +390,7 @@ private:
             return;
         if (const std::optional<int> row = FindRowForKey(key); row && Count() > 0)
         {
-            SelectByPlayer(std::clamp(*row, 0, Count() - 1), event.ShiftDown(), false);
+            SelectByKey(std::clamp(*row, 0, Count() - 1), event.ShiftDown());
         }
         else if ((key == WXK_RETURN || key == WXK_NUMPAD_ENTER) && focused >= 0)
         {
@@ -393,7 +399,7 @@ private:
         else if (key == 'A' && event.ControlDown() && m_multiple_selection)
         {
             m_anchor = 0;
-            SelectByPlayer(Count() - 1, true, false);
+            SelectByKey(Count() - 1, true);
         }
         else
         {
@@ -541,6 +547,7 @@ int VirtualDrawTree::GetFocusedRow() const
 void VirtualDrawTree::SetFocusedRow(int row)
 {
     m_rows->Select(row);
+    m_rows->BringIntoView(row);
 }
 
 bool VirtualDrawTree::IsSelected(int row) const

@@ -223,6 +223,30 @@ TEST_F(FormsTest, TheListKeepsItsSelectionByRecord)
     EXPECT_TRUE(WaitUntil([&] { return drawn.contains(999); }));
 }
 
+TEST_F(FormsTest, ARowThatIsCutOffAtTheBottomStaysUnderTheMouse)
+{
+    auto* list = new VirtualDrawTree(form, "List", {{"One", 100, true}});
+    Dock(list, Align::Client);
+    // The third of these doesn't fit.
+    list->SetRowHeight(150);
+    list->SetRowCount(9);
+    std::vector<int> clicked;
+    std::vector<int> opened;
+    list->OnCellClick = [&](int row, int, int) { clicked.push_back(row); };
+    list->OnDblClick = [&](int row, int) { opened.push_back(row); };
+    ShowForm();
+
+    wxUIActionSimulator player;
+    player.MouseMove(list->GetCellRect(2, 0).GetPosition() + wxPoint(20, 20));
+    player.MouseDblClick();
+    EXPECT_TRUE(WaitUntil([&] { return opened == std::vector{2}; }));
+    EXPECT_EQ(clicked, std::vector{2});
+
+    wxUIActionSimulator().Char(WXK_DOWN);
+    EXPECT_TRUE(WaitUntil([&] { return list->GetFocusedRow() == 3; }));
+    EXPECT_TRUE(list->GetScreenRect().Contains(list->GetCellRect(3, 0)));
+}
+
 TEST_F(FormsTest, AChatKeepsItsLimitAlsoWhileItIsHidden)
 {
     CurrentPreferences.LimitChatLogs = true;
