@@ -17,6 +17,15 @@ namespace
 /// What `FixFormSizeConstraints` allows, and what a form without a size grows from.
 const wxSize smallest(50, 50);
 
+/// With its title bar, and a little off the corner.
+wxSize WithinScreen(wxSize size)
+{
+    constexpr int room_beside = 20;
+    constexpr int room_above_and_below = 40;
+    size.DecTo(wxDisplay(0u).GetClientArea().GetSize() - wxSize(room_beside, room_above_and_below));
+    return size;
+}
+
 long WithTaskbarChoice(long style)
 {
     const bool is_main_window = AllForms().empty();
@@ -118,7 +127,7 @@ void IgnoreLateShowing(wxTopLevelWindow& window)
 
 template <typename Window>
 Form<Window>::Form(const wxString& name, const wxString& caption, const wxSize& size, long style)
-    : Window(nullptr, wxID_ANY, caption, wxDefaultPosition, size == wxDefaultSize ? smallest : size,
+    : Window(nullptr, wxID_ANY, caption, wxDefaultPosition, size == wxDefaultSize ? smallest : WithinScreen(size),
              WithTaskbarChoice(style)),
       m_drops_down(style == drop_down),
       m_unplaced(this->GetPosition())

@@ -10,6 +10,8 @@
 #include "moxwell/preferences/preferences.h"
 #include "support/window_test.h"
 
+#include <wx/display.h>
+
 namespace
 {
 class FormsTest : public WindowTest
@@ -113,6 +115,15 @@ TEST_F(FormsTest, AWindowBehindAnotherComesToTheFrontWhenThatWaitsForIt)
             asker.CloseWith(question.ShowModal());
         });
     EXPECT_EQ(asker.ShowModal(), wxID_OK);
+}
+
+TEST_F(FormsTest, ALargeWindowOpensWithinTheScreen)
+{
+    const wxRect screen = wxDisplay(form).GetClientArea();
+    auto* large = new Form<wxFrame>("LargeForm", "Large", screen.GetSize() + wxSize(200, 200));
+    large->Show();
+    EXPECT_TRUE(WaitUntil([&] { return large->IsShownOnScreen(); }));
+    EXPECT_TRUE(screen.Contains(large->GetRect()));
 }
 
 TEST_F(FormsTest, SettersRunHandlersOnlyForAChange)
