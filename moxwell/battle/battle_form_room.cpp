@@ -6,6 +6,7 @@
 #include "moxwell/downloads/orvel_downloader.h"
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/controls.h"
+#include "moxwell/forms/focus_keeper.h"
 #include "moxwell/forms/virtual_draw_tree.h"
 #include "moxwell/hosting/host_battle_form.h"
 #include "moxwell/lobby/ladder.h"
@@ -38,23 +39,6 @@ void SendRestrictionsOf(const TLadder& ladder)
     MainForm->TryToSendCommand("ENABLEALLUNITS");
     MainForm->TryToSendCommand("DISABLEUNITS", wxJoin(DisabledUnits, ' ', '\0'));
 }
-
-/// When the control with the focus is disabled, its window gets no key any more. So the focus goes on to the chat.
-class FocusKeeper
-{
-public:
-    explicit FocusKeeper(TBattleForm& room) : m_room(room), m_focused(wxWindow::FindFocus()) {}
-    ~FocusKeeper()
-    {
-        if (m_focused && !m_focused->IsEnabled() && wxGetTopLevelParent(m_focused) == &m_room)
-            m_room.InputEdit->SetFocus();
-    }
-    FocusKeeper(const FocusKeeper&) = delete;
-
-private:
-    TBattleForm& m_room;
-    wxWindow* m_focused;
-};
 } // namespace
 
 bool TBattleForm::IsReplayBattle()
@@ -224,7 +208,7 @@ void TBattleForm::DisconnectButtonClick()
 
 void TBattleForm::UpdateEnabledControls()
 {
-    const FocusKeeper keeper(*this);
+    const FocusKeeper keeper(*InputEdit);
     const bool active = IsBattleActive();
     const bool normal = active && !IsReplayBattle();
     const bool choosing = normal && !AmIReady();
@@ -269,7 +253,7 @@ void TBattleForm::UpdateEnabledControls()
 
 void TBattleForm::UpdateStartButton()
 {
-    const FocusKeeper keeper(*this);
+    const FocusKeeper keeper(*InputEdit);
     StartButton->Enable(isBattleReadyToStart());
 }
 

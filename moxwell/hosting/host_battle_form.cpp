@@ -3,6 +3,7 @@
 #include "moxwell/hosting/host_battle_form.h"
 
 #include "moxwell/content/utility.h"
+#include "moxwell/forms/focus_keeper.h"
 #include "moxwell/forms/layout.h"
 #include "moxwell/forms/menus.h"
 #include "moxwell/hosting/host_info_form.h"
@@ -182,6 +183,7 @@ void THostBattleForm::HostReplay1Click()
 
 void THostBattleForm::SetPlayersRange(int fewest, int most)
 {
+    const FocusKeeper keeper(*LadderComboBox);
     const bool is_fixed = fewest >= most;
     if (is_fixed)
         PlayersTracker->SetRange(fewest_players, most_players);

@@ -1,4 +1,5 @@
 #include "moxwell/forms/boxes.h"
+#include "moxwell/forms/focus_keeper.h"
 #include "moxwell/hosting/host_battle_form.h"
 #include "moxwell/ladder/ladder_reply.h"
 #include "moxwell/ladder/ladder_threads.h"
@@ -29,6 +30,7 @@ void TakeDetails(TLadder& ladder, const std::optional<wxString>& reply)
 
 void EnableHosting(bool enable)
 {
+    const FocusKeeper keeper(*HostBattleForm->LadderComboBox);
     HostBattleForm->HostButton->Enable(enable);
     HostBattleForm->RefreshButton->Enable(enable);
 }

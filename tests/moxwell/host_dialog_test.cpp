@@ -153,8 +153,12 @@ TEST_F(HostDialogTest, HostsLaddersAndReplays)
     RequestedHostMode = HostMode::Ladder;
     dialog.Show();
     EXPECT_EQ(SentByHosting(), "");
+    dialog.PlayersTracker->SetFocus();
+    ASSERT_TRUE(WaitUntil([&] { return dialog.PlayersTracker->HasFocus(); }));
     ladder->Mod = "Dawn";
     dialog.LadderComboBoxChange();
+    EXPECT_FALSE(dialog.PlayersTracker->IsEnabled());
+    EXPECT_TRUE(WaitUntil([&] { return dialog.LadderComboBox->HasFocus(); }));
     EXPECT_EQ(SentByHosting(), "");
     EXPECT_EQ(boxes.Take(), (Texts{"You must select a mod fist !",
                                    "You must enter your ladder password in the Options/Account first !"}));
