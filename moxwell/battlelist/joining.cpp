@@ -24,6 +24,10 @@ public:
 
     void Run(bool as_spectator)
     {
+        // Who is there already wants to see the room. Leaving first would end it, when he is the host.
+        if (TBattleForm::IsBattleActive() && m_battle == CurrentBattle)
+            return m_is_quiet ? void() : MainForm->mnuBattleScreenClick();
+
         for (const auto step : {&Joining::LeaveCurrentBattle, &Joining::HasMod, &Joining::HasRoom,
                                 &Joining::AcceptsRank, &Joining::HasPassword, &Joining::HasUdpPort})
             if (!(this->*step)() || !IsStillOpen())

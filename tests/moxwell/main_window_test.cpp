@@ -1,5 +1,5 @@
 #include "common/steady_app.h"
-#include "moxwell/battle/battle_state.h"
+#include "moxwell/battle/battle_form.h"
 #include "moxwell/battlelist/battle_cells.h"
 #include "moxwell/chat/ex_rich_edit.h"
 #include "moxwell/chat/highlighting_form.h"
@@ -411,6 +411,11 @@ TEST_F(MainWindowTest, JoiningAsksWhatItMustAndSurvivesTheBattlesEnd)
     EXPECT_EQ(sent_by_joining(4), Lines{});
     answers.meanwhile = [this] { Receive({"BATTLECLOSED 2"}); };
     EXPECT_EQ(sent_by_joining(2), Lines{});
+
+    // Who is there already isn't asked to leave.
+    ASSERT_TRUE(BattleForm->JoinBattle(1));
+    EXPECT_EQ(sent_by_joining(1), Lines{});
+    EXPECT_TRUE(TBattleForm::IsBattleActive() && BattleForm->IsShown());
     EXPECT_EQ(answers.titles.size(), 4);
 }
 
