@@ -176,11 +176,14 @@ void settings_frame::switchToExpertMode()
     if (!m_simple_tab)
         return;
     settings().SetTaviskMode(expert_mode);
+    // Filling a text field counts as a change.
+    const bool has_changes = abstract_panel::changes_pending;
     addExpertTabs();
     m_simple_tab = nullptr;
     retireFirstPage();
     showMode();
     updateAllControls();
+    abstract_panel::changes_pending = has_changes;
 }
 
 void settings_frame::switchToSimpleMode()

@@ -297,7 +297,8 @@ TEST_F(SettingsEditorTest, LookingAtThePagesChangesNothingThatTheControlsCannotS
                             "FSAALevel=4\nDepthBufferBits=32\nReflectiveWater=5\nBumpWaterRefraction=9\nname=ann\n"
                             "BumpWaterTexSizeReflection=2048\nBumpWaterAnisotropy=16\nXResolution=-5\nHighResLos=0\n";
     content.Write("orvel.cfg", odd);
-    OpenForExperts();
+    Open();
+    editor->ProcessCommand(settings_frame::ExpertModeId);
     for (size_t page = 0; page < expert_pages.size(); ++page)
     {
         Find<wxNotebook>(settings_frame::NotebookId).SetSelection(page);
