@@ -84,6 +84,16 @@ void RaiseModalWindowOver(wxWindow& window)
     CallGtk("gtk_window_present", holder);
 }
 
+/// The list of a choice, or a menu. It has the keyboard until it closes.
+bool IsPopupOpen()
+{
+    constexpr int popup_window = 1;
+    void* const holder = CallGtk<void*>("gtk_grab_get_current");
+    void* const window = holder ? CallGtk<void*>("gtk_widget_get_toplevel", holder) : nullptr;
+    return window && CallGtk<int>("gtk_widget_is_toplevel", window) &&
+           CallGtk<int>("gtk_window_get_window_type", window) == popup_window;
+}
+
 /// The desktop draws none around a window without a title bar.
 void DrawOwnBorder(wxWindow& window)
 {
@@ -264,7 +274,7 @@ void Form<Window>::OnActivate(wxActivateEvent& event)
         RaiseModalWindowOver(*this);
         return FormActivate();
     }
-    if (m_drops_down && this->IsShown())
+    if (m_drops_down && this->IsShown() && !IsPopupOpen())
         CloseWith(wxID_CANCEL);
 }
 

@@ -126,6 +126,27 @@ TEST_F(FormsTest, ALargeWindowOpensWithinTheScreen)
     EXPECT_TRUE(screen.Contains(large->GetRect()));
 }
 
+TEST_F(FormsTest, AWindowThatDropsDownStaysWhileAChoiceIsMadeInIt)
+{
+    Form<wxDialog> search("DropDownForm", "Search", {300, 100}, Form<wxDialog>::drop_down);
+    wxChoice* choice = NewChoice(&search, "Choice", {"first", "second"});
+    Dock(choice, Align::Top);
+    ShowForm();
+    search.DropDown(*form);
+    ASSERT_TRUE(WaitUntil([&] { return search.IsActive(); }));
+
+    ClickAt(MiddleOf(choice->GetScreenRect()));
+    LetEventsRun(500);
+    EXPECT_TRUE(search.IsShown());
+    wxUIActionSimulator player;
+    player.Char(WXK_DOWN);
+    player.Char(WXK_RETURN);
+    EXPECT_TRUE(WaitUntil([&] { return choice->GetSelection() != wxNOT_FOUND; }));
+
+    form->Raise();
+    EXPECT_TRUE(WaitUntil([&] { return !search.IsShown(); }));
+}
+
 TEST_F(FormsTest, SettersRunHandlersOnlyForAChange)
 {
     int calls = 0;
