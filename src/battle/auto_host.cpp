@@ -3,8 +3,7 @@
 #include "base/convert.h"
 #include "base/text_util.h"
 #include "battle/battle.h"
-#include "lobby/server.h"
-#include "settings/settings.h"
+#include "ui/ui.h"
 
 #include <algorithm>
 
@@ -68,10 +67,13 @@ void Start(Battle& battle)
         battle.DoAction("Some players are not ready yet.");
         return;
     }
+    if (ui().IsOrvelRunning())
+    {
+        battle.DoAction("is still in another game.");
+        return;
+    }
     battle.DoAction("is starting game ...");
-    battle.GetServer().StartHostedBattle();
-    settings().SetLastHostMap(battle.GetHostMapName());
-    settings().SaveSettings();
+    ui().StartHostedBattle();
 }
 
 /// How much of a chat line has to be the command.

@@ -43,6 +43,17 @@ bool SendScriptToRelayHost(Battle& battle)
     }
 }
 
+/// Only one engine runs at a time. The player hears why he can't take part.
+bool IsFreeToPlay(const Ui& ui)
+{
+    if (!ui.IsOrvelRunning())
+        return true;
+    wxLogWarning("trying to start orvel while another instance is running");
+    Ui::ShowNotice(_("Orvel error"), _("You cannot start a orvel instance while another is already running"),
+                   wxICON_EXCLAMATION);
+    return false;
+}
+
 void SetInGame(User& me, bool in_game)
 {
     me.Status().in_game = in_game;
@@ -210,7 +221,7 @@ void Ui::OnBattleStarted(Battle& battle)
         return;
     LOG_ENTRY();
     GetBattleListTab().UpdateBattle(battle);
-    if (!IsRoomBattle(battle))
+    if (!IsRoomBattle(battle) || !IsFreeToPlay(*this))
         return;
     if (battle.IsProxy() && !SendScriptToRelayHost(battle))
     {
@@ -233,6 +244,9 @@ void Ui::OnBattleStarted(Battle& battle)
 void Ui::StartHostedBattle()
 {
     ASSERT_LOGIC(m_server, "m_serv = 0");
+    // The others' engines would look for a host that never comes.
+    if (!IsFreeToPlay(*this))
+        return;
     m_server->StartHostedBattle();
     if (const Battle* battle = m_server->GetCurrentBattle())
     {

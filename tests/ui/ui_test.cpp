@@ -218,6 +218,32 @@ TEST_F(UiBattleTest, AFailedStartLeavesNobodyInGame)
     EXPECT_TRUE(ShownText().Contains("Couldn't write script.txt"));
 }
 
+TEST_F(UiBattleTest, NobodyIsCalledToAGameWhileAnotherEngineRuns)
+{
+    // It runs until there is a file of the replay's name.
+    const wxString engine = folder.GetPath() + "/waiting.sh";
+    folder.Write("waiting.sh", "#!/bin/sh\nwhile [ ! -e \"$1\" ]; do sleep 0.05; done\n");
+    std::filesystem::permissions(engine.utf8_string(), std::filesystem::perms::owner_all);
+    settings().SetOrvelBinary(settings().GetOrvelCurrentIndex(), engine);
+    ASSERT_TRUE(ui().WatchReplay(folder.GetPath() + "/end"));
+
+    OpenBattle("Bob", "OPENBATTLE 7");
+    ui().StartHostedBattle();
+    EXPECT_TRUE(ShownText().Contains("You cannot start a orvel instance while another is already running"));
+    Battle& battle = *ui().GetServer().GetCurrentBattle();
+    battle.GetAutoHost().SetEnabled(true);
+    battle.GetAutoHost().HandleBattleChat("Bob", "!start");
+    EXPECT_TRUE(server.WaitForLine("SAYBATTLEEX is still in another game."));
+    EXPECT_FALSE(battle.GetInGame());
+
+    server.Send("BATTLECLOSED 7");
+    OpenBattle("Eve", "JOINBATTLE 7 456");
+    server.Send("CLIENTSTATUS Eve 1");
+    EXPECT_FALSE(server.HasGot("MYSTATUS"));
+    folder.Write("end", "");
+    EXPECT_TRUE(WaitUntil([] { return !ui().IsOrvelRunning(); }));
+}
+
 TEST_F(UiBattleTest, TheEchoOfTheHostsStatusStartsNothing)
 {
     OpenBattle("Bob", "OPENBATTLE 7");
