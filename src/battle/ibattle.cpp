@@ -144,18 +144,26 @@ bool IBattle::IsFull() const
 /// The lowest number that no member has in this field of the status.
 int IBattle::GetFreeNumber(int UserBattleStatus::*field, bool without_me) const
 {
-    std::set<int> taken;
-    for (unsigned i = 0; i < GetNumUsers(); ++i)
+    const auto find = [&](bool spectators_keep_theirs)
     {
-        const User& user = GetUserAt(i);
-        if (!without_me || &user != &GetMe())
-            taken.insert(user.GetBattleStatus().*field);
-    }
+        std::set<int> taken;
+        for (unsigned i = 0; i < GetNumUsers(); ++i)
+        {
+            const User& user = GetUserAt(i);
+            const UserBattleStatus& status = user.GetBattleStatus();
+            if ((!without_me || &user != &GetMe()) && (spectators_keep_theirs || !status.spectator))
+                taken.insert(status.*field);
+        }
 
-    int number = 0;
-    while (taken.count(number))
-        ++number;
-    return number;
+        int number = 0;
+        while (taken.count(number))
+            ++number;
+        return number;
+    };
+    // The numbers travel in four bits. The next one would arrive as 0: two players would command the same units.
+    constexpr int most_numbers = 16;
+    const int number = find(true);
+    return number < most_numbers ? number : find(false);
 }
 
 int IBattle::GetFreeTeamNum(bool without_me) const

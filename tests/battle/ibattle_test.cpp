@@ -50,6 +50,19 @@ TEST(IBattle, FindsTheLowestFreeNumber)
     }
 }
 
+TEST(IBattle, GivesAPlayerTheNumberOfASpectatorWhenAllAreTaken)
+{
+    Room room;
+    std::vector<User> users;
+    for (int team = 0; team < 16; ++team)
+        users.emplace_back(wxString::Format("Player%02d", team));
+    for (int team = 0; team < 16; ++team)
+        room.Join(users[team], team);
+    users[5].BattleStatus().spectator = true;
+    EXPECT_EQ(room.GetFreeTeamNum(false), 5);
+    EXPECT_EQ(room.GetFreeAlly(false), 5);
+}
+
 TEST(IBattle, KeepsCountOfSpectatorsForTheFounderOnly)
 {
     for (const wxString founder : {"Ann", "Bob"})
