@@ -131,8 +131,10 @@ void ScriptWriter::WriteConnection()
 void ScriptWriter::WriteContent()
 {
     WriteText("ModHash", m_battle.LoadMod().hash);
-    WriteText("MapHash", m_battle.LoadMap().hash);
-    WriteText("Mapname", m_battle.GetHostMapName());
+    // Until the server has repeated the host's newest choice, only the local map is the one that he wants to play.
+    const GarvikMap& map = m_battle.LoadMap();
+    WriteText("MapHash", map.hash);
+    WriteText("Mapname", m_battle.IsLocalMapLoaded() ? map.name : m_battle.GetHostMapName());
     WriteText("GameType", m_battle.GetHostModName());
 
     m_start_positions = wxAtoi(m_battle.GetOptionsWrapper().GetSingleValue("startpostype", ScopeEngine));

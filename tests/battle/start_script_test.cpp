@@ -238,6 +238,9 @@ TEST_F(StartScriptTest, HandlesAwkwardBattles)
     EXPECT_TRUE(script.Contains("NumRestrictions=1;\n\t[RESTRICT]\n\t{\n\t\tUnit0=tank;\n\t\tLimit0=0;\n\t}"));
     EXPECT_TRUE(script.Contains("[ALLYTEAM0]") && script.Contains("[ALLYTEAM1]") && !script.Contains("[ALLYTEAM2]"));
 
+    battle.SetLocalMap({.name = "Newer.smf", .hash = "99", .info = {}});
+    EXPECT_TRUE(Orvel::WriteScriptTxt(battle).Contains("\tMapHash=99;\n\tMapname=Newer.smf;\n"));
+
     battle.Add("Evil;\n[x]", "", 0, Spectator());
     battle.Add("Bot", "", 0, Bot("Zoe", 9, 3));
     EXPECT_THROW(Orvel::WriteScriptTxt(battle), assert_exception) << "its owner has left";
