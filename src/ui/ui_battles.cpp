@@ -299,7 +299,9 @@ void Ui::OnOrvelTerminated(bool)
     SetInGame(m_server->GetMe(), false);
     try
     {
-        if (Battle* battle = m_server->GetCurrentBattle())
+        // It may have been a replay that ended. On a relay host the battle's game can be over before this engine is.
+        Battle* battle = m_server->GetCurrentBattle();
+        if (battle && (battle->GetInGame() || battle->IsProxy()))
             LockForGame(*battle, false);
     }
     catch (const assert_exception&)

@@ -235,12 +235,18 @@ TEST_F(UiBattleTest, NobodyIsCalledToAGameWhileAnotherEngineRuns)
     battle.GetAutoHost().HandleBattleChat("Bob", "!start");
     EXPECT_TRUE(server.WaitForLine("SAYBATTLEEX is still in another game."));
     EXPECT_FALSE(battle.GetInGame());
+    battle.SetAutoLockOnStart(true);
+    battle.SetIsLocked(true);
+    folder.Write("end", "");
+    EXPECT_TRUE(server.WaitForLine("MYSTATUS 0"));
+    EXPECT_TRUE(battle.IsLocked()) << "the game that has ended was another one";
 
+    ASSERT_TRUE(ui().WatchReplay(folder.GetPath() + "/second end"));
     server.Send("BATTLECLOSED 7");
     OpenBattle("Eve", "JOINBATTLE 7 456");
     server.Send("CLIENTSTATUS Eve 1");
     EXPECT_FALSE(server.HasGot("MYSTATUS"));
-    folder.Write("end", "");
+    folder.Write("second end", "");
     EXPECT_TRUE(WaitUntil([] { return !ui().IsOrvelRunning(); }));
 }
 
