@@ -76,8 +76,10 @@ void ServerMessageBox::AppendMessage(const wxString& message)
 
     // The longest line is to fit, as far as the screen allows.
     const int missing = m_messages->GetColumnWidth(0) + 25 - m_messages->GetClientSize().x;
-    if (missing > 0)
-        SetSize(std::min(GetSize().x + missing, wxDisplay(this).GetClientArea().width), wxDefaultCoord);
+    if (missing <= 0)
+        return;
+    const wxSize size(std::min(GetSize().x + missing, wxDisplay(this).GetClientArea().width), GetSize().y);
+    IsShown() ? SetSize(size) : SetFirstSize(*this, size);
 }
 
 void ActNotifBox::AppendMessage(const wxString& message)

@@ -129,6 +129,20 @@ TEST_F(MessageBoxes, MessagesCollectInOneWindow)
     ASSERT_EQ(ShownWindows<ServerMessageBox>().size(), 1u);
     EXPECT_EQ(lines(*ShownWindows<ServerMessageBox>().front()), "three;");
 
+    // The longest line is to be read without scrolling, also when it is the first one.
+    const auto shows_all = []
+    {
+        const auto& box = *ShownWindows<ServerMessageBox>().front();
+        const auto* list = dynamic_cast<const wxListCtrl*>(box.GetChildren().front());
+        return list->GetClientSize().x >= list->GetColumnWidth(0);
+    };
+    for (int i = 0; i < 2; ++i)
+    {
+        ShowServerMessageBox(OWNER_LOBBY, wxString('m', 60), "Server Message");
+        EXPECT_TRUE(WaitUntil(shows_all, 2000));
+        ShownWindows<ServerMessageBox>().front()->Close();
+    }
+
     ShowActionNotification(OWNER_LOBBY, "Ann is online", "User action notification");
     ASSERT_EQ(ShownWindows<ActNotifBox>().size(), 1u);
     EXPECT_TRUE(lines(*ShownWindows<ActNotifBox>().front()).Matches("??:??: Ann is online;"));
