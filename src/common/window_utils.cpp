@@ -67,7 +67,7 @@ void ComeBeforeOpenQuestions(wxDialog& box)
 
 void MakeRoomForAllChoices(wxDialog& dialog)
 {
-    dialog.SetSize(dialog.GetSize() + dialog.FromDIP(wxSize(0, 40)));
+    SetFirstSize(dialog, dialog.GetSize() + dialog.FromDIP(wxSize(0, 40)));
 }
 
 void SetFirstSize(wxTopLevelWindow& window, const wxSize& size)
