@@ -158,7 +158,11 @@ TEST_F(HostDialogTest, HostsLaddersAndReplays)
     ladder->Mod = "Dawn";
     dialog.LadderComboBoxChange();
     EXPECT_FALSE(dialog.PlayersTracker->IsEnabled());
-    EXPECT_TRUE(WaitUntil([&] { return dialog.LadderComboBox->HasFocus(); }));
+    // The dialog still gets the keys.
+    wxUIActionSimulator().Char(WXK_ESCAPE);
+    EXPECT_TRUE(WaitUntil([&] { return !dialog.IsShown(); }));
+    RequestedHostMode = HostMode::Ladder;
+    dialog.Show();
     EXPECT_EQ(SentByHosting(), "");
     EXPECT_EQ(boxes.Take(), (Texts{"You must select a mod fist !",
                                    "You must enter your ladder password in the Options/Account first !"}));
