@@ -56,6 +56,14 @@ wxString DecodeLines(const std::string& bytes)
     return lines;
 }
 
+/// Otherwise a connection whose other side has vanished without a word, like one over a pulled cable, would pass for
+/// open as long as the system goes on trying: a quarter of an hour.
+void LimitSilence(int descriptor, int seconds)
+{
+    const unsigned int milliseconds = seconds * 1000;
+    setsockopt(descriptor, IPPROTO_TCP, TCP_USER_TIMEOUT, &milliseconds, sizeof milliseconds);
+}
+
 using AddressReader = int (*)(int, sockaddr*, socklen_t*);
 
 wxString ReadAddress(AddressReader reader, int descriptor)
@@ -150,12 +158,12 @@ void Socket::OpenConnection(const wxString& address, uint16_t port)
     m_client->Notify(true);
     const bool connected = m_client->Connect(target, false);
     const bool refused = !connected && m_client->LastError() != wxSOCKET_WOULDBLOCK;
-    m_client->SetTimeout(m_timeout);
     {
         // One of its own: the toolkit closes its descriptor as soon as the connection is lost, and the next file or
         // socket that the program opens gets the same number.
         const std::lock_guard guard(m_lock);
         m_descriptor = fcntl(static_cast<int>(m_client->GetSocket()), F_DUPFD_CLOEXEC, 0);
+        LimitSilence(m_descriptor, m_timeout);
     }
 
     // No event follows what is decided at once.
@@ -298,7 +306,7 @@ void Socket::SetTimeout(int seconds)
 {
     m_timeout = seconds;
     if (m_client)
-        m_client->SetTimeout(seconds);
+        LimitSilence(m_descriptor, seconds);
 }
 
 void Socket::SendWithoutDelay()

@@ -48,6 +48,8 @@ public:
     void OnTimer(int milliseconds);
     /// In bytes per second; 0 or less means no limit.
     void SetSendRateLimit(int bytes_per_second);
+    /// How long the blocking kind waits for a line, and how long the other side of an event-driven one may leave
+    /// unanswered what was sent: after that the connection is lost.
     void SetTimeout(int seconds);
     /// The open connection no longer waits for more text to fill a packet.
     void SendWithoutDelay();

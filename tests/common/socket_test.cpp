@@ -4,6 +4,7 @@
 #include "support/lobby_peer.h"
 
 #include <wx/log.h>
+#include <wx/socket.h>
 
 #include <numeric>
 #include <sys/socket.h>
@@ -166,6 +167,28 @@ TEST_F(SocketTest, SaysWhenThereIsNobody)
     LetEventsRun(100);
     EXPECT_EQ(receiver.disconnected, 3);
     EXPECT_EQ(receiver.connected, 0);
+}
+
+TEST_F(SocketTest, NoticesThatNobodyTakesWhatItSends)
+{
+    // The system takes connections for a program that never looks after them.
+    wxIPV4address any_port;
+    any_port.LocalHost();
+    any_port.Service(0);
+    wxSocketServer door(any_port);
+    ASSERT_TRUE(door.GetLocal(any_port));
+
+    socket.SetTimeout(1);
+    socket.Connect("localhost", any_port.Service());
+    ASSERT_TRUE(WaitUntil([&] { return receiver.connected == 1; }));
+    socket.Send(std::string(16 << 20, 'x'));
+    EXPECT_TRUE(WaitUntil(
+        [&]
+        {
+            socket.OnTimer(100);
+            return receiver.disconnected == 1;
+        }));
+    EXPECT_EQ(socket.State(), SS_Closed);
 }
 
 TEST_F(SocketTest, LeavesAPeerThatSendsNoLines)
