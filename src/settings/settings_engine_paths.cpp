@@ -36,6 +36,17 @@ wxString FirstFound(const wxPathList& folders, const std::vector<wxString>& name
     return {};
 }
 
+/// Where the engine's file is when the program is portable: in the data folder, or still beside the program when the
+/// player keeps his data elsewhere.
+wxString PortableFile(const wxString& data_folder, const std::vector<wxString>& names)
+{
+    wxPathList folders;
+    folders.Add(data_folder);
+    folders.Add(GetExecutableFolder());
+    const wxString found = FirstFound(folders, names);
+    return found.empty() ? data_folder + wxFILE_SEP_PATH + names[0] : found;
+}
+
 wxString ParentFolder(const wxString& folder)
 {
     return folder.BeforeLast(wxFILE_SEP_PATH);
@@ -64,12 +75,7 @@ wxString Settings::GetCurrentUsedDataDir()
 wxString Settings::GetOrvelBinary(const wxString& index)
 {
     if (m_portable)
-    {
-        wxPathList folder;
-        folder.Add(GetCurrentUsedDataDir());
-        const wxString found = FirstFound(folder, engine_names);
-        return found.empty() ? GetCurrentUsedDataDir() + wxFILE_SEP_PATH + engine_names[0] : found;
-    }
+        return PortableFile(GetCurrentUsedDataDir(), engine_names);
     const wxString key = InstallationKey(index) + "/OrvelBinPath";
     return Exists(key) ? ReadText(key) : ReadText(key, AutoFindOrvelBin());
 }
@@ -82,7 +88,7 @@ void Settings::SetOrvelBinary(const wxString& index, const wxString& path)
 wxString Settings::GetGarvik(const wxString& index)
 {
     if (m_portable)
-        return GetCurrentUsedDataDir() + wxFILE_SEP_PATH + "garvik" + GetLibExtension();
+        return PortableFile(GetCurrentUsedDataDir(), {"garvik" + GetLibExtension()});
     const wxString key = InstallationKey(index) + "/GarvikPath";
     return Exists(key) ? ReadText(key) : ReadText(key, AutoFindGarvik());
 }
@@ -113,14 +119,17 @@ std::map<wxString, wxString> Settings::GetOrvelVersionList()
 {
     LOG_ENTRY();
     std::map<wxString, wxString> libraries;
-    for (const wxString& index : GetNameList(installations))
-        libraries[index] = ReadText(InstallationKey(index) + "/GarvikPath");
+    if (m_portable)
+        libraries[GetOrvelCurrentIndex()] = GetCurrentUsedGarvik();
+    else
+        for (const wxString& index : GetNameList(installations))
+            libraries[index] = ReadText(InstallationKey(index) + "/GarvikPath");
     return garviklib().GetOrvelVersionList(libraries);
 }
 
 wxString Settings::GetCurrentUsedTaviskConfigFilename()
 {
-    return m_portable ? GetCurrentUsedDataDir() + wxFILE_SEP_PATH + "tavisk.cfg" : wxString();
+    return m_portable ? PortableFile(GetCurrentUsedDataDir(), {"tavisk.cfg"}) : wxString();
 }
 
 wxString Settings::GetOrvelConfigFilePath()

@@ -1,8 +1,10 @@
 #include "settings/settings.h"
 
 #include "base/system_util.h"
+#include "content/orvel_garvik_lib.h"
 #include "settings/group_actions.h"
 #include "settings/qn_win_conf.h"
+#include "support/content_folder.h"
 #include "support/window_test.h"
 
 #include <wx/app.h>
@@ -238,6 +240,28 @@ TEST_F(SettingsTest, TheFileBesideTheProgramIsUsedWhenThereIsNoOther)
     EXPECT_FALSE(of_the_user.IsPortableMode());
     EXPECT_EQ(of_the_user.GetLastAI(), "");
     fs::remove(beside);
+}
+
+TEST_F(SettingsTest, APortableProgramFindsItsEngineWhereverTheDataIs)
+{
+    const ContentFolder engine;
+    const fs::path data = fs::path(engine.GetPath().utf8_string()) / "data";
+    const fs::path program = GetExecutableFolder().utf8_string();
+    fs::create_directories(data);
+    fs::copy_file(engine.GetLibrary().utf8_string(), program / "garvik.so");
+    std::ofstream(program / "tavisk.cfg") << "OrvelData=" << data.string() << "\n";
+    std::ofstream(program / "quennet.conf");
+
+    Settings& portable = StartWithoutSaving();
+    EXPECT_EQ(portable.GetOrvelVersionList().size(), 1u) << "nobody could play online";
+    const wxString library = portable.GetCurrentUsedGarvik();
+    const wxString config = portable.GetCurrentUsedTaviskConfigFilename();
+    garviklib().Load(library, config);
+    EXPECT_EQ(portable.GetCurrentUsedDataDir(), data.string());
+    EXPECT_EQ(portable.GetCurrentUsedGarvik(), library);
+    EXPECT_EQ(portable.GetCurrentUsedTaviskConfigFilename(), config);
+    for (const char* file : {"garvik.so", "tavisk.cfg", "quennet.conf"})
+        fs::remove(program / file);
 }
 
 TEST_F(SettingsTest, AutoJoinListStaysWithoutGaps)
