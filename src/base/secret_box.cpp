@@ -47,8 +47,9 @@ void MakeKey(const std::string& file)
     const bool written =
         write(descriptor, key.bytes.data(), key.bytes.size()) == ssize_t(key.bytes.size()) && fsync(descriptor) == 0;
     close(descriptor);
-    if (written) [[maybe_unused]]
-        const int linked = link(temporary.c_str(), file.c_str());
+    // A memory stick may know no links, a network drive no renaming that replaces nothing.
+    if (written && link(temporary.c_str(), file.c_str()) != 0)
+        renameat2(AT_FDCWD, temporary.c_str(), AT_FDCWD, file.c_str(), RENAME_NOREPLACE);
     unlink(temporary.c_str());
 }
 
