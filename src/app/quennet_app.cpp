@@ -10,6 +10,7 @@
 #include "base/logging.h"
 #include "base/system_util.h"
 #include "chat/main_chat_tab.h"
+#include "common/guarded.h"
 #include "content/igarvik.h"
 #include "mainwindow/main_window.h"
 #include "replay/replay_tab.h"
@@ -108,8 +109,8 @@ int QuennetApp::OnExit()
     LOG_ENTRY();
     m_timer->Stop();
     // While everything that they ask is still there. The windows store their look as they go.
-    ui().Disconnect();
-    torrent().DisconnectFromTracker();
+    Guarded([] { ui().Disconnect(); });
+    Guarded([] { torrent().DisconnectFromTracker(); });
     DeleteAllTLWs();
     DeletePendingObjects();
 
