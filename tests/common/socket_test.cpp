@@ -133,6 +133,8 @@ TEST_F(SocketTest, ALostConnectionWritesIntoNoOther)
     LobbyPeer peer("");
     ASSERT_TRUE(Connect(peer));
     socket.SetPingInfo("PING\n", 10);
+    // Before that, the peer may not have taken the connection yet, and would have nothing to cut.
+    EXPECT_EQ(peer.WaitForLine("PING"), "PING");
     peer.Cut();
     ASSERT_TRUE(WaitUntil([&] { return receiver.disconnected == 1; }));
 
