@@ -74,7 +74,13 @@ bool ZarnServer::ExecuteSayCommand(const wxString& text)
     }
     if (command == "/changepassword" && words.size() == 3)
     {
-        SendCmd("CHANGEPASSWORD", GetPasswordHash(words[1]) + " " + GetPasswordHash(words[2]));
+        const wxString old_hash = GetPasswordHash(words[1]);
+        const wxString new_hash = GetPasswordHash(words[2]);
+        SendCmd("CHANGEPASSWORD", old_hash + " " + new_hash);
+        // The answer is meant for people only. But the server has accepted the remembered password before.
+        const wxString account = settings().GetDefaultServer();
+        if (settings().GetServerAccountPass(account) == old_hash)
+            settings().SetServerAccountPass(account, new_hash);
         return true;
     }
 

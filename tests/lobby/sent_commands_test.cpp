@@ -95,6 +95,17 @@ TEST_F(SentCommands, TypedOnes)
         EXPECT_EQ(SentBy([&] { EXPECT_FALSE(GetServer().ExecuteSayCommand(other)) << other; }), Lines()) << other;
 }
 
+TEST_F(SentCommands, ANewPasswordReplacesTheRememberedOne)
+{
+    const auto hash = [this](const char* password) { return GetServer().GetPasswordHash(password); };
+    const wxString account = settings().GetDefaultServer();
+    settings().SetServerAccountPass(account, hash("old"));
+    GetServer().ExecuteSayCommand("/changepassword wrong other");
+    EXPECT_EQ(settings().GetServerAccountPass(account), hash("old")) << "the server refuses this one";
+    GetServer().ExecuteSayCommand("/changepassword old new");
+    EXPECT_EQ(settings().GetServerAccountPass(account), hash("new"));
+}
+
 TEST_F(SentCommands, MembersOfAHostedBattle)
 {
     OpenBattles();
