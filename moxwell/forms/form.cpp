@@ -41,6 +41,12 @@ void LayOutAll(wxWindow& window)
             LayOutAll(*child);
 }
 
+/// When the program starts, none has been active yet.
+const wxWindow* FormToOpenOver()
+{
+    return GetActiveForm() ? GetActiveForm() : wxTheApp->GetTopWindow();
+}
+
 /// Desktops keep a dialog without a parent above all windows of its program, also above their questions. So a large one
 /// is a window like any other, and a small one stays above the window that it was opened over.
 void SetStacking(wxDialog& dialog)
@@ -48,7 +54,7 @@ void SetStacking(wxDialog& dialog)
     constexpr int normal_window = 0;
     constexpr int dialog_window = 1;
     GtkWidget* const window = dialog.GetHandle();
-    const wxWindow* below = GetActiveForm() ? GetActiveForm() : wxTheApp->GetTopWindow();
+    const wxWindow* below = FormToOpenOver();
     const bool is_small = !dialog.HasFlag(wxRESIZE_BORDER);
     // For a modal one the toolkit has guessed a parent: the main window, when no control has the keyboard.
     const bool needs_parent = CallGtk<int>("gtk_window_get_modal", window) ||
@@ -189,8 +195,8 @@ void Form<Window>::Place()
     const bool is_unplaced = m_unplaced == this->GetPosition() && (!m_was_shown || std::is_same_v<Window, wxDialog>);
     if (!is_unplaced)
         m_unplaced = wxDefaultPosition;
-    else if (const wxTopLevelWindow* active = GetActiveForm())
-        CenterFormOverAnotherForm(this, active);
+    else if (const auto* below = dynamic_cast<const wxTopLevelWindow*>(FormToOpenOver()); below && below->IsShown())
+        CenterFormOverAnotherForm(this, below);
     else
         CenterForm(this);
 
