@@ -40,6 +40,8 @@ public:
     void OnUserQuit(const wxString& nick);
     void OnServerMessage(const wxString& text);
     void OnServerMessageBox(const wxString& text);
+    /// The server lets the player neither join nor host a battle, and says why.
+    void OnBattleRefused(const wxString& text);
     void OnUnknownCommand(const wxString& command, const wxString& parameters);
 
     // Channels and chat

@@ -162,6 +162,14 @@ void ServerEvents::OnServerMessageBox(const wxString& text)
     ui().ShowMessage(_("Server Message"), text);
 }
 
+void ServerEvents::OnBattleRefused(const wxString& text)
+{
+    // The player has just asked for the battle: he looks at the list, not at the server's page.
+    ui().ShowNotice(_("Server Message"), text);
+    if (m_serv.server_panel)
+        OnServerMessage(text);
+}
+
 void ServerEvents::OnUnknownCommand(const wxString& command, const wxString& parameters)
 {
     LOG_ENTRY();

@@ -137,9 +137,9 @@ struct ZarnServer::Incoming
         };
     }
 
-    static Handler Failure(const char* what)
+    static Handler BattleRefused(const char* what)
     {
-        return [what](Line& line) { line.events.OnServerMessage(what + TakeTabField(line.parameters)); };
+        return [what](Line& line) { line.events.OnBattleRefused(what + TakeTabField(line.parameters)); };
     }
 
     // Connection and login
@@ -231,9 +231,9 @@ const std::unordered_map<std::string, ZarnServer::Incoming::Handler>& ZarnServer
         {"JOINEDBATTLE", Event<Int, Word>(&Events::OnUserJoinedBattle)},
         {"LEFTBATTLE", Event<Int, Word>(&Events::OnUserLeftBattle)},
         {"JOINBATTLE", JoinBattle},
-        {"JOINBATTLEFAILED", Failure("Failed to join battle. ")},
+        {"JOINBATTLEFAILED", BattleRefused("Failed to join battle. ")},
         {"OPENBATTLE", OpenBattle},
-        {"OPENBATTLEFAILED", Failure("Failed to host new battle on server. ")},
+        {"OPENBATTLEFAILED", BattleRefused("Failed to host new battle on server. ")},
         {"FORCEQUITBATTLE", ForceQuitBattle},
 
         {"CLIENTBATTLESTATUS", BattleEvent<Word, BattleStatus>(&Events::OnClientBattleStatus)},

@@ -80,6 +80,15 @@ TEST_F(BattleListFlowsTest, JoiningAsksWhatItHasTo)
     }
 }
 
+TEST_F(BattleListFlowsTest, ABoxSaysWhyTheServerRefuses)
+{
+    Enter();
+    Receive({"JOINBATTLEFAILED Wrong password", "OPENBATTLEFAILED Bad port"});
+    for (const wxString text :
+         {"Failed to join battle. Wrong password", "Failed to host new battle on server. Bad port"})
+        EXPECT_TRUE(wxWindow::FindWindowByName("Server Message\n" + text)) << text;
+}
+
 TEST_F(BattleListFlowsTest, ThePlayerLeavesHisRoomOnlyIfHeAgrees)
 {
     Enter();
