@@ -19,6 +19,16 @@ namespace
 {
 /// Key, value and description.
 constexpr size_t texts_per_info = 3;
+
+/// The server refuses a name that another bot has.
+wxString GetFreeBotNick(const IBattle& battle)
+{
+    const auto nick = [](unsigned number) { return wxString::Format("Bot%u", number); };
+    unsigned number = battle.GetNumBots() + 1;
+    while (battle.UserExists(nick(number)))
+        ++number;
+    return nick(number);
+}
 } // namespace
 
 AddBotDialog::AddBotDialog(wxWindow* parent, const IBattle& battle, bool single_player)
@@ -33,7 +43,7 @@ AddBotDialog::AddBotDialog(wxWindow* parent, const IBattle& battle, bool single_
     };
     if (!single_player)
     {
-        m_nick = new wxTextCtrl(this, wxID_ANY, wxString::Format("Bot%u", battle.GetNumBots() + 1));
+        m_nick = new wxTextCtrl(this, wxID_ANY, GetFreeBotNick(battle));
         add_field(_("Nickname:"), m_nick);
     }
     m_ai_choice = new wxChoice(this, wxID_ANY);

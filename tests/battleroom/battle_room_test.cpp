@@ -205,6 +205,14 @@ TEST_F(BattleRoomTest, EachControlOfTheHostEndsInItsLine)
     EXPECT_NE(bobs.team, mine.team);
 }
 
+TEST_F(BattleRoomTest, ANewBotIsOfferedAFreeName)
+{
+    Host();
+    Receive({"ADDBOT 1 Bot3 me " + robot.Text() + " Dozer|1.0"});
+    const Answers answers(Agree);
+    EXPECT_TRUE(SentBy([] { Press(Room::AddBotId); }).at(0).starts_with("ADDBOT Bot4 "));
+}
+
 TEST_F(BattleRoomTest, APresetIsSavedLoadedAndDeleted)
 {
     Host();
