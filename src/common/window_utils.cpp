@@ -4,17 +4,6 @@
 
 #include <wx/dialog.h>
 
-#include <algorithm>
-
-namespace
-{
-bool IsQuestion(wxWindow* window)
-{
-    const auto* dialog = dynamic_cast<wxDialog*>(window);
-    return dialog && dialog->IsModal();
-}
-} // namespace
-
 void CentreWhenShown(wxTopLevelWindow& window)
 {
     window.Centre();
@@ -55,12 +44,32 @@ void CloseOnEscape(wxDialog& dialog)
                 });
 }
 
+wxDialog* FindOpenQuestion()
+{
+    wxDialog* newest = nullptr;
+    for (wxWindow* window : wxTopLevelWindows)
+    {
+        auto* dialog = dynamic_cast<wxDialog*>(window);
+        // What has opened above a question will be modal in a moment.
+        if (dialog && (dialog->IsModal() || (newest && dialog->IsShown())))
+            newest = dialog;
+    }
+    return newest;
+}
+
 void ComeBeforeOpenQuestions(wxDialog& box)
 {
+    // The desktop keeps modal windows above all others, and may miss a box that becomes one as it appears.
+    using Setter = void (*)(GtkWidget*, int);
+    static const auto set_modal =
+        reinterpret_cast<Setter>(wxDynamicLibrary::RawGetSymbol(LoadLate("libgtk-3.so.0"), "gtk_window_set_modal"));
+    if (set_modal && !box.IsShown() && FindOpenQuestion())
+        set_modal(box.GetHandle(), true);
+
     box.CallAfter(
         [&box]
         {
-            if (box.IsShown() && !box.IsModal() && std::ranges::any_of(wxTopLevelWindows, IsQuestion))
+            if (box.IsShown() && !box.IsModal() && FindOpenQuestion())
                 box.ShowModal();
         });
 }

@@ -15,8 +15,12 @@ void DestroyWhenHidden(wxDialog& dialog);
 /// For dialogs without a "Cancel" button: the toolkit ignores the Escape key there, or takes it for "Yes".
 void CloseOnEscape(wxDialog& dialog);
 
+/// The modal dialog that the player has to answer first; null when none is open.
+wxDialog* FindOpenQuestion();
+
 /// For boxes that may come while a question is open: the toolkit would give all clicks and keys to the question, and
-/// the box above it could not be closed. It is asked first then.
+/// the box above it could not be closed. It is asked first then. Called before the box is shown, it also keeps the
+/// desktop from putting the box behind the question.
 void ComeBeforeOpenQuestions(wxDialog& box);
 
 /// The toolkit cuts the last row of a `wxSingleChoiceDialog`.

@@ -107,8 +107,8 @@ wxWindow* ShowMessageBox(int owner, const wxString& message, const wxString& cap
                                             style, wxPoint(x, y));
     last_message_box->SetName(name);
     DestroyWhenHidden(*last_message_box);
-    last_message_box->Show();
     ComeBeforeOpenQuestions(*last_message_box);
+    last_message_box->Show();
     return last_message_box;
 }
 
@@ -163,6 +163,9 @@ wxIcon GetMessageBoxIcon(int owner)
 
 wxWindow* GetMessageBoxParent(int owner)
 {
+    // Only above its own parent is a box safe from being put behind, where nobody could see and answer it.
+    if (wxDialog* question = FindOpenQuestion())
+        return question;
     switch (owner)
     {
     case OWNER_LOBBY:

@@ -32,9 +32,9 @@ void AppendToWindow(wxWeakRef<Window>& window, int owner, const wxString& messag
     window->AppendMessage(message);
     CentreWhenShown(*window);
     DestroyWhenHidden(*window);
+    ComeBeforeOpenQuestions(*window);
     // Nobody asked for it: what is being typed into a chat must not land here.
     window->ShowWithoutActivating();
-    ComeBeforeOpenQuestions(*window);
 }
 
 template <class Window>

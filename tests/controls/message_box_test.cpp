@@ -63,6 +63,22 @@ TEST_F(MessageBoxes, ReturnTheButton)
     EXPECT_EQ(Answer(0, wxYES_NO), wxCANCEL) << "closing the window is no Yes";
 }
 
+TEST_F(MessageBoxes, AreKeptAboveTheQuestionThatHasToWait)
+{
+    wxTheApp->CallAfter(
+        []
+        {
+            wxWindow* question = ShownWindows<CustomMessageBox>().at(0);
+            wxWindow* notice = ShowMessageBox(OWNER_LOBBY, "Disconnected", "Notice");
+            wxWindow* another = ShowMessageBox(OWNER_LOBBY, "You were kicked", "Notice");
+            EXPECT_EQ(notice->GetParent(), question);
+            EXPECT_EQ(another->GetParent(), notice);
+            for (wxWindow* box : {another, notice, question})
+                box->Close();
+        });
+    ShowModalMessageBox(OWNER_LOBBY, "Really?", "Question", wxOK);
+}
+
 TEST_F(MessageBoxes, OtherBoxesGoWhenTheyAreDismissed)
 {
     ShowMessageBox(OWNER_LOBBY, "First", "Box");
