@@ -141,7 +141,8 @@ void BattleOptionsTab::OnRestrict(wxCommandEvent&)
     const std::vector<wxString> units = GetSelectedUnits(*m_allowed);
     for (const wxString& unit : units)
     {
-        const long limit = wxGetNumberFromUser(_("How many units of this type do you wish to allow?"), "",
+        // With its name: there is one question for each.
+        const long limit = wxGetNumberFromUser(_("How many units of this type do you wish to allow?"), unit,
                                                _("Unit restriction"), 0, 0, highest_limit, &m_ui.GetMainWindow());
         if (IsCutOff())
             return;
