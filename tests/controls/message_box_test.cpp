@@ -8,6 +8,8 @@
 #include <wx/timer.h>
 #include <wx/uiaction.h>
 
+#include <algorithm>
+
 namespace
 {
 
@@ -95,27 +97,28 @@ TEST_F(MessageBoxes, OtherBoxesGoWhenTheyAreDismissed)
 
 TEST_F(MessageBoxes, CanBeClosedBeforeTheQuestionBelowIsAnswered)
 {
-    const std::function<void()> steps[] = {
-        [] { ShowMessageBox(OWNER_LOBBY, "Disconnected", "Notice"); },
-        [] { ShowServerMessageBox(OWNER_LOBBY, "You were kicked", "Server Message"); },
-        [] { ClickOk(*ShownWindows<ServerMessageBox>().at(0)); },
-        [] { ClickOk(*ShownWindows<CustomMessageBox>().at(1)); },
-        []
-        {
-            EXPECT_TRUE(ShownWindows<ServerMessageBox>().empty());
-            EXPECT_EQ(ShownWindows<CustomMessageBox>().size(), 1u);
-            ClickOk(*ShownWindows<CustomMessageBox>().at(0));
-        },
-    };
+    // A click runs what is pending. Boxes that came before the question only then would leave the timer stopped.
+    const auto is_pending = [](const wxDialog* box) { return !box->IsModal(); };
     wxTimer timer;
     timer.Bind(wxEVT_TIMER,
-               [&, step = size_t(0)](wxTimerEvent&) mutable
+               [&, are_open = false](wxTimerEvent&) mutable
                {
-                   if (step < std::size(steps))
-                       steps[step++]();
+                   if (!are_open)
+                   {
+                       are_open = true;
+                       ShowMessageBox(OWNER_LOBBY, "Disconnected", "Notice");
+                       ShowServerMessageBox(OWNER_LOBBY, "You were kicked", "Server Message");
+                   }
+                   else if (std::ranges::any_of(ShownWindows<wxDialog>(), is_pending))
+                       return;
+                   else if (const auto boxes = ShownWindows<ServerMessageBox>(); !boxes.empty())
+                       ClickOk(*boxes.front());
+                   else if (const auto questions = ShownWindows<CustomMessageBox>(); !questions.empty())
+                       ClickOk(*questions.back());
                });
     timer.Start(400);
     EXPECT_EQ(ShowModalMessageBox(OWNER_LOBBY, "Really?", "Question", wxOK), wxOK);
+    EXPECT_TRUE(ShownWindows<CustomMessageBox>().empty());
 }
 
 TEST_F(MessageBoxes, MessagesCollectInOneWindow)
