@@ -29,10 +29,17 @@
 #include <wx/generic/aboutdlgg.h>
 #include <wx/menu.h>
 #include <wx/sizer.h>
+#include <wx/textctrl.h>
 #include <wx/tooltip.h>
 
 namespace
 {
+bool IsPlayerWriting()
+{
+    const auto* field = dynamic_cast<wxTextCtrl*>(wxWindow::FindFocus());
+    return field && field->IsEditable() && !field->IsEmpty();
+}
+
 void JoinChannel(Ui& ui)
 {
     wxString channel;
@@ -283,7 +290,9 @@ void MainWindow::OnPageChanged(wxAuiNotebookEvent& event)
 
 void MainWindow::OpenPrivateChat(User& user, bool focus)
 {
-    SelectPage(*m_tabs, m_chat_tab);
+    // Somebody's first words must not lead what the player is writing on another page into a chat.
+    if (focus || !IsPlayerWriting())
+        SelectPage(*m_tabs, m_chat_tab);
     ChatPanel* panel = m_chat_tab->AddChatPanel(user);
     if (!focus)
         return;

@@ -8,9 +8,11 @@
 #include "lobby/server.h"
 #include "lobby/user.h"
 #include "lobbyd/world.h"
+#include "mainwindow/main_options_tab.h"
 #include "mainwindow/main_window.h"
 #include "settings/settings.h"
 #include "support/answers.h"
+#include "support/controls.h"
 #include "support/line_client.h"
 #include "support/log_text.h"
 #include "support/program_test.h"
@@ -417,6 +419,16 @@ TEST_F(ChatTest, LetsThePlayerGoOnWritingWhenSomebodySpeaksToHim)
     LetEventsRun(100);
     EXPECT_EQ(chats.GetActiveChatPanel(), &Main());
     EXPECT_EQ(wxWindow::FindFocus(), input);
+
+    ui().GetMainWindow().ShowOptionsPage(OptionsPage::Engine);
+    auto& path = FindControl<wxTextCtrl>(ui().GetMainWindow().GetOptionsTab());
+    path.SetValue("/opt");
+    path.SetFocus();
+    ASSERT_TRUE(WaitUntil([&] { return path.HasFocus(); }));
+    server->Send("SAIDPRIVATE ChanServ psst");
+    ASSERT_TRUE(WaitUntil([&] { return chats.GetUserChatPanel("ChanServ"); }));
+    LetEventsRun(100);
+    EXPECT_TRUE(path.HasFocus());
 }
 
 TEST_F(ChatTest, FollowsAPersonIntoHisBattle)
