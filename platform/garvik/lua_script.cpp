@@ -6,6 +6,7 @@
 #include <chrono>
 #include <cmath>
 #include <cstdlib>
+#include <ctime>
 #include <initializer_list>
 #include <limits>
 #include <memory>
@@ -20,12 +21,20 @@ constexpr int steps_between_checks = 1000;
 constexpr int most_checks = 10'000;
 constexpr auto longest_time = std::chrono::seconds(10);
 
+/// Of this thread: on a busy machine a script takes longer without doing more.
+std::chrono::nanoseconds GetWorkingTime()
+{
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec);
+}
+
 struct Limits
 {
     size_t memory = 0;
     size_t most_memory = std::numeric_limits<size_t>::max();
     int checks = 0;
-    std::chrono::steady_clock::time_point start = std::chrono::steady_clock::now();
+    std::chrono::nanoseconds start = GetWorkingTime();
 };
 
 void* Allocate(void* limits_of_state, void* block, size_t old_size, size_t new_size)
@@ -50,7 +59,7 @@ void CheckTime(lua_State* state, lua_Debug*)
     void* limits_of_state;
     lua_getallocf(state, &limits_of_state);
     Limits& limits = *static_cast<Limits*>(limits_of_state);
-    if (++limits.checks > most_checks || std::chrono::steady_clock::now() - limits.start > longest_time)
+    if (++limits.checks > most_checks || GetWorkingTime() - limits.start > longest_time)
     {
         luaL_where(state, 0);
         lua_pushliteral(state, "the script runs too long");

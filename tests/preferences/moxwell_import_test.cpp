@@ -44,7 +44,7 @@ protected:
         ScriptedServer lobby("ZarnServer 0.35 * 8201 0");
         const wxString address = wxString::Format("127.0.0.1:%d", lobby.Port());
         const int process = StartProcess({(folder / "moxwell").string(), "-server", address}).value();
-        EXPECT_TRUE(lobby.WaitForLine("LOGIN veteran", std::chrono::minutes(1)));
+        EXPECT_TRUE(lobby.WaitForLine("LOGIN veteran", std::chrono::minutes(3)));
         kill(process, SIGTERM);
         EXPECT_EQ(WaitForProcess(process), 0);
     }
