@@ -35,6 +35,9 @@ void TellOfFailure(const wxString& reason)
 /// A name without a folder is one that the system finds.
 bool CanBeStarted(const wxString& engine)
 {
+    // None has been chosen yet.
+    if (engine.empty())
+        return false;
     wxPathList folders;
     folders.AddEnvList("PATH");
     return wxFileName::IsFileExecutable(engine.Contains(wxFILE_SEP_PATH) ? engine : folders.FindValidPath(engine));
