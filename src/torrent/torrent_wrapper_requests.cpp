@@ -33,8 +33,11 @@ void TorrentWrapper::RequestArchive(const wxString& hash, const wxString& name)
     {
         const RowPtr row = hash.empty() ? m_torrent_table.FindByName(name) : m_torrent_table.FindByHash(hash);
         CheckStoredLocally(row);
-        if (RequestFileByRow(row) == no_row)
-            TellOfFailure(name, _("The tracker doesn't offer it."));
+        if (RequestFileByRow(row) != no_row)
+            return;
+        if (!hash.empty())
+            wxLogError("%s", _("unknown hash ") + hash);
+        TellOfFailure(name, _("The tracker doesn't offer it."));
         return;
     }
 
