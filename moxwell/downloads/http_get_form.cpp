@@ -81,19 +81,18 @@ void THttpGetForm::OnStartDownloadMessage(const DownloadRequest& request)
 
 void THttpGetForm::ShowRequest(const DownloadRequest& request)
 {
-    if (!StartDownload(request))
+    const bool is_update = (request.options & DownloadRequest::program_update) && !IsModal();
+    if (!m_is_downloading && !is_update)
     {
-        MessageDlg("Cannot start download - another download already in progress.", MessageKind::Information);
-    }
-    else if ((request.options & DownloadRequest::program_update) && !IsModal())
-    {
-        ShowModal();
-    }
-    else
-    {
+        // Before the download begins: a small one is over at once, and what it brings is loaded behind a dialog that
+        // this window must not hold open.
         Present();
         ComeBeforeOpenQuestions(*this);
     }
+    if (!StartDownload(request))
+        MessageDlg("Cannot start download - another download already in progress.", MessageKind::Information);
+    else if (is_update)
+        ShowModal();
 }
 
 bool THttpGetForm::StartDownload(const DownloadRequest& request)
