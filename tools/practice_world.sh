@@ -16,6 +16,11 @@ site=$world/site
 residents=$world/lobby-residents
 port=8200
 
+# Players who come at the same moment set up the world one after the other.
+mkdir -p "$world"
+exec 7>"$world/setup.lock"
+flock 7
+
 install_engine() {
     mkdir -p "$1"
     for part in maps mods ai garvik.so orvel.exe version.txt; do
@@ -59,14 +64,14 @@ END
 
 # usage: offer_update PROGRAM ARGUMENT_OF_PUBLISH...
 # The update site has the version in OFFER, or else this build's own. Packing takes a moment: only when it is due.
-offer_update() (
-    flock 7
+offer_update() {
+    local key
     if [ "$programs/$1" -nt "$world/$1.offer" ] || [ "$(cat "$world/$1.offer" 2>/dev/null)" != "$PRESET $OFFER" ]; then
         key=$("$programs/publish" --key "$world/update.key" --site "$site" ${OFFER:+--version "$OFFER"} "${@:2}")
         echo "$key" >"$world/update.pub"
         echo "$PRESET $OFFER" >"$world/$1.offer"
     fi
-) 7>>"$world/offer.lock"
+}
 
 # usage: set_entry FILE SECTION KEY VALUE
 set_entry() {
@@ -131,6 +136,7 @@ serve() {
 }
 serve $port lobbyd --port $port --accounts "$world/accounts.txt" --residents "$residents"
 serve 8202 webd --site "$site"
+flock --unlock 7
 
 leave() {
     [ -z "$screen" ] || kill "$screen" "$manager" 2>/dev/null || true
