@@ -63,8 +63,9 @@ bool MayLieThereUnsigned(const wxString& path)
     if (begins_with("maps/") || begins_with("mods/"))
         return true;
     return !wxFileName::Exists(path, wxFILE_EXISTS_ANY | wxFILE_EXISTS_NO_FOLLOW) &&
-           std::ranges::none_of(std::array{"lobby/", "ai/", "oldorvel/", "moxwellupdatetemp/"}, begins_with) &&
-           std::ranges::none_of(std::array{".exe", ".so", ".ini", ".cfg"}, ends_with);
+           std::ranges::none_of(std::array{"lobby/", "locale/", "ai/", "oldorvel/", "moxwellupdatetemp/"},
+                                begins_with) &&
+           std::ranges::none_of(std::array{".exe", ".so", ".ini", ".cfg", ".conf", ".key"}, ends_with);
 }
 
 DownloadThread::DownloadThread(DownloadRequest request, Listener listener)

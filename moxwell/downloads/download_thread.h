@@ -27,7 +27,8 @@ struct DownloadResult
 /// The path below the program folder that a name from outside stands for; empty when nothing of it is left.
 wxString ResolveDownloadTarget(const wxString& name);
 
-/// Maps and games may be replaced. Elsewhere it has to be a new file that neither Moxwell nor the engine would load.
+/// Maps and games may be replaced. Elsewhere it has to be a new file that none of the programs in this folder would
+/// load: Moxwell, the engine, Quennet, Tavisk.
 bool MayLieThereUnsigned(const wxString& path);
 
 /// Fetches a file beside its target, checks it, and only then gives it the target's name.

@@ -109,6 +109,8 @@ TEST_F(DownloadsTest, AnUnsignedFileReplacesOnlyMapsAndGames)
         {"/get/a", "maps/../../Lobby/Python/scripts/x.py", "lobby/Python/scripts/x.py", "", "Download complete!"},
         {"/get/a", "LOBBY\\Python\\scripts\\x.py", "lobby/Python/scripts/x.py", "", "The file has no valid signature"},
         {"/get/a", "tool.EXE", "tool.EXE", "", "The file has no valid signature"},
+        {"/get/a", "Quennet.global.conf", "Quennet.global.conf", "", "The file has no valid signature"},
+        {"/get/a", "locale/de/a.mo", "locale/de/a.mo", "", "The file has no valid signature"},
         {"/get/a", "notes.txt/below", "notes.txt", "old", "Unable to create file: "},
     };
     for (const auto& each : cases)
