@@ -51,6 +51,34 @@ wxString ParentFolder(const wxString& folder)
 {
     return folder.BeforeLast(wxFILE_SEP_PATH);
 }
+
+void AddStandardFolders(wxPathList& folders)
+{
+    const wxStandardPaths& standard = wxStandardPaths::Get();
+    for (const wxString& folder :
+         {GetExecutableFolder(), wxGetHomeDir(), ParentFolder(standard.GetUserDataDir()),
+          ParentFolder(standard.GetDataDir()), ParentFolder(standard.GetResourcesDir()), wxGetOSDirectory()})
+        folders.Add(folder);
+}
+
+/// Each folder is followed by those below it where an engine usually lies.
+wxPathList WithEngineFolders(const wxPathList& folders)
+{
+    wxPathList all;
+    for (const wxString& folder : folders)
+        for (const char* below : {"", "Orvel/", "orvel/", "games/Orvel/", "games/orvel/"})
+            all.Add(WithSeparator(folder) + below);
+    return all;
+}
+
+/// For what is loaded or run. The program may have been started in a folder that others write to: that one counts only
+/// when no other has any of the names.
+wxString FindCode(wxPathList folders, const std::vector<wxString>& names)
+{
+    AddStandardFolders(folders);
+    const wxString found = FirstFound(WithEngineFolders(folders), names);
+    return found.empty() ? FirstFound(WithEngineFolders(wxArrayString(1, wxGetCwd())), names) : found;
+}
 } // namespace
 
 wxString Settings::GetCurrentUsedDataDir()
@@ -146,19 +174,9 @@ wxString Settings::GetOrvelConfigFilePath()
 
 wxPathList Settings::GetDataPathCandidates(wxPathList& folders)
 {
-    const wxStandardPaths& standard = wxStandardPaths::Get();
-    for (const wxString& folder :
-         {wxGetCwd(), GetExecutableFolder(), wxGetHomeDir(), ParentFolder(standard.GetUserDataDir()),
-          ParentFolder(standard.GetDataDir()), ParentFolder(standard.GetResourcesDir()), wxGetOSDirectory()})
-        folders.Add(folder);
-
-    wxPathList candidates;
-    for (const wxString& folder : folders)
-    {
-        for (const char* below : {"", "Orvel/", "orvel/", "games/Orvel/", "games/orvel/"})
-            candidates.Add(WithSeparator(folder) + below);
-    }
-    return candidates;
+    folders.Add(wxGetCwd());
+    AddStandardFolders(folders);
+    return WithEngineFolders(folders);
 }
 
 wxString Settings::AutoFindGarvik()
@@ -168,7 +186,7 @@ wxString Settings::AutoFindGarvik()
         folders.AddEnvList(variable);
     for (const char* folder : library_folders)
         folders.Add(folder);
-    return FirstFound(GetDataPathCandidates(folders), {"garvik" + GetLibExtension(), "libgarvik" + GetLibExtension()});
+    return FindCode(folders, {"garvik" + GetLibExtension(), "libgarvik" + GetLibExtension()});
 }
 
 wxString Settings::AutoFindOrvelBin()
@@ -176,5 +194,5 @@ wxString Settings::AutoFindOrvelBin()
     wxPathList folders;
     for (const char* variable : {"ProgramFiles", "PATH"})
         folders.AddEnvList(variable);
-    return FirstFound(GetDataPathCandidates(folders), engine_names);
+    return FindCode(folders, engine_names);
 }

@@ -264,6 +264,27 @@ TEST_F(SettingsTest, APortableProgramFindsItsEngineWhereverTheDataIs)
         fs::remove(program / file);
 }
 
+TEST_F(SettingsTest, CodeInTheWorkingFolderIsFoundOnlyWhenThereIsNoOther)
+{
+    const fs::path program = GetExecutableFolder().utf8_string();
+    const fs::path started_in = fs::current_path();
+    const ContentFolder downloads;
+    const wxString engine = downloads.AddEngine();
+    fs::current_path(downloads.GetPath().utf8_string());
+    Settings& store = StartWithoutSaving();
+
+    EXPECT_EQ(store.AutoFindGarvik(), downloads.GetLibrary());
+    EXPECT_EQ(store.AutoFindOrvelBin(), engine);
+    for (const char* file : {"libgarvik.so", "orvel"})
+        std::ofstream(program / file);
+    EXPECT_EQ(store.AutoFindGarvik(), (program / "libgarvik.so").string());
+    EXPECT_EQ(store.AutoFindOrvelBin(), (program / "orvel").string());
+
+    for (const char* file : {"libgarvik.so", "orvel"})
+        fs::remove(program / file);
+    fs::current_path(started_in);
+}
+
 TEST_F(SettingsTest, AutoJoinListStaysWithoutGaps)
 {
     Settings& list = Restart();
