@@ -76,16 +76,37 @@ wxString AiPath(const wxString& ai)
     return ai.StartsWith("LuaAI:", &lua_name) && !lua_name.empty() ? ai : "AI/Bot-libs/" + SafeFileName(ai);
 }
 
-/// Only letters and digits count: the script leaves some others out, which could turn a key into one of these.
-bool TouchesOwnConnection(const wxString& key)
+/// "GAME/Host;IP" gives "game/hostip/". Only letters and digits count: the script leaves some others out, which could
+/// turn a key into one that matters.
+wxString PlainPath(const wxString& key)
 {
     wxString path;
     for (const wxUniChar letter : key.Lower() + "/")
         if (wxIsalnum(letter) || (letter == '/' && !path.empty() && !path.EndsWith("/")))
             path += letter;
-    const char* const own_keys[] = {"myplayernum", "myplayername", "ishost", "hostip", "hostport", "sourceport"};
-    return std::ranges::any_of(own_keys,
-                               [&](const char* own) { return path.StartsWith(wxString("game/") + own + "/"); });
+    return path;
+}
+
+bool IsOneOf(std::initializer_list<const char*> entries, const wxString& plain_path)
+{
+    return std::ranges::any_of(entries,
+                               [&](const char* entry) { return plain_path.StartsWith(wxString("game/") + entry); });
+}
+
+bool TouchesOwnConnection(const wxString& plain_path)
+{
+    return IsOneOf({"myplayernum/", "myplayername/", "ishost/", "hostip/", "hostport/", "sourceport/"}, plain_path);
+}
+
+/// A recording that the engine plays, and where it notes a mission's end.
+bool NamesFile(const wxString& plain_path)
+{
+    return IsOneOf({"demofile/", "returnpath/", "progresspath/"}, plain_path);
+}
+
+bool NamesAi(const wxString& plain_path)
+{
+    return plain_path.Contains("/aidll/");
 }
 
 class NormalScriptWriter
@@ -229,8 +250,24 @@ void NormalScriptWriter::WriteRestrictions()
 void NormalScriptWriter::WriteTags(const GameSetup::Tags& tags)
 {
     for (const auto& [key, value] : tags)
-        if (!TouchesOwnConnection(key))
+        if (const wxString path = PlainPath(key); !TouchesOwnConnection(path) && !NamesFile(path) && !NamesAi(path))
             m_script.AddOrChangeKeyValue(key, value);
+}
+
+/// The script may be another player's. Its bots come back, but from the AIs' own folder.
+TScript ReadRecordedScript(const wxString& text)
+{
+    TScript script;
+    for (const auto& [key, value] : TScript(text).GetEntries())
+    {
+        const wxString path = PlainPath(key);
+        const bool is_disguised = path != key.Lower() + "/";
+        if (script.HasKey(key) || NamesFile(path) || (TouchesOwnConnection(path) && is_disguised))
+            continue;
+        const wxString last_part = value.substr(value.find_last_of("\\/") + 1);
+        script.AddOrChangeKeyValue(key, NamesAi(path) ? AiPath(last_part) : value);
+    }
+    return script;
 }
 
 /// A section without entries is lost in reading, but the engine wants one for each team's ally team.
@@ -253,7 +290,7 @@ TScript MakeNormalScript(const TBattle& battle, const OwnSeat& seat, const GameS
 TScript MakeReplayScript(const TBattle& battle, const OwnSeat& seat, const wxString& recorded_script,
                          int recorded_players, const wxString& replay_file_name)
 {
-    TScript script(recorded_script);
+    TScript script = ReadRecordedScript(recorded_script);
     RestoreEmptyAllyTeams(script);
     // Games that other programs have hosted lack this key.
     Put(script, "MyPlayerNum", recorded_players + PlaceOf(battle, seat.name));

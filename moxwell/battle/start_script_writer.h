@@ -37,7 +37,8 @@ struct GameSetup
     decltype(StartRects) start_rects;
     std::vector<wxString> disabled_units;
     Tags options;
-    /// Received, and owned by no option. They may replace any entry but those of the own connection.
+    /// Received, and owned by no option. They may replace any entry but those of the own connection and those that name
+    /// files.
     Tags other_tags;
 };
 

@@ -113,6 +113,14 @@ wxString TTDFParser::ReadKeyValue(const wxString& path) const
     return found == m_first_places.end() ? wxString() : m_entries[found->second].value;
 }
 
+std::vector<std::pair<wxString, wxString>> TTDFParser::GetEntries() const
+{
+    std::vector<std::pair<wxString, wxString>> entries;
+    for (const Entry& entry : m_entries)
+        entries.emplace_back(entry.path, entry.value);
+    return entries;
+}
+
 std::vector<wxString> TTDFParser::GetSubKeys(const wxString& path) const
 {
     const wxString prefix = path.empty() ? path : path.Lower() + '/';

@@ -19,6 +19,8 @@ public:
     /// Empty when there is no such key.
     wxString ReadKeyValue(const wxString& path) const;
     bool HasKey(const wxString& path) const { return m_first_places.contains(path.Lower()); }
+    /// Paths and values in their order, also of those entries that are hidden behind the first with their path.
+    std::vector<std::pair<wxString, wxString>> GetEntries() const;
     /// The names of the keys and sections directly below the path, each once.
     std::vector<wxString> GetSubKeys(const wxString& path) const;
 

@@ -18,6 +18,15 @@ namespace
 constexpr int chosen_in_game = 2;
 constexpr int chosen_in_lobby = 3;
 
+/// Older engines load the file that stands here, and any player may have named it: only the AIs' own folder counts.
+wxString LibraryOfAI(const wxString& ai)
+{
+    const size_t separator = ai.find_last_of("\\/");
+    const bool lies_elsewhere =
+        separator != ai.npos && !ai.StartsWith("LuaAI:") && !ai.Left(separator).IsSameAs("AI/Bot-libs", false);
+    return lies_elsewhere ? "AI/Bot-libs/" + ai.Mid(separator + 1) : ai;
+}
+
 /// Writes the start script of one battle. Texts of other players become one line each; the TDF writer takes care of
 /// what else could begin a new entry.
 class ScriptWriter
@@ -204,7 +213,7 @@ void ScriptWriter::WriteTeam(const User& member, const wxArrayString& sides)
     const UserBattleStatus& status = member.GetBattleStatus();
     m_writer.EnterSection("TEAM" + IntToWxString(status.team));
     if (status.IsBot() && !m_has_ai_sections)
-        WriteText("AIDLL", status.ai_name);
+        WriteText("AIDLL", LibraryOfAI(status.ai_name));
     m_writer.Append("TeamLeader", status.IsBot() ? GetNumberOfOwner(member) : m_numbers.at(&member));
     if (m_start_positions == chosen_in_lobby)
     {

@@ -294,8 +294,16 @@ TEST_F(OldLibraryScriptTest, NamesAIsInTheirTeams)
 {
     RoomBattle battle("Ann");
     battle.Add("Ann", "", 0, Player(0, 0));
-    battle.Add("Bot", "", 0, Bot("Ann", 1, 1));
+    int team = 1;
+    for (const char* ai : {"KAI", "ai/Bot-libs/KAI.so", "/elsewhere/x.so", "maps\\x.sdz", "LuaAI:a/b"})
+    {
+        UserBattleStatus bot = Bot("Ann", team++, 1);
+        bot.ai_name = ai;
+        battle.Add(ai, "", 0, bot);
+    }
     const wxString script = Orvel::WriteScriptTxt(battle);
     EXPECT_FALSE(script.Contains("[AI1]"));
     EXPECT_TRUE(script.Contains("[TEAM1]\n\t{\n\t\tAIDLL=KAI;\n\t\tTeamLeader=0;\n"));
+    for (const char* library : {"ai/Bot-libs/KAI.so", "AI/Bot-libs/x.so", "AI/Bot-libs/x.sdz", "LuaAI:a/b"})
+        EXPECT_TRUE(script.Contains(wxString("\tAIDLL=") + library + ";")) << library << script;
 }

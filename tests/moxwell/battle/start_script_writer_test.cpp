@@ -211,8 +211,10 @@ TEST_F(StartScriptWriterTest, OthersAddNoEntryAndNameNoPath)
     battle.Bots[0]->AIDll = "../../evil.so;IsHost=-1";
     battle.Bots[1]->AIDll = "LuaAI:";
     setup.options = {{"GAME/MODOPTIONS/motto", "a;}\nHostIP=x"}};
-    setup.other_tags = {{"game/hostip", "evil"},     {"game/host;ip", "evil"},      {"game/hostport/x", "evil"},
-                        {"game/sourceport", "evil"}, {"game/myplayername", "evil"}, {"game/hostipx", "kept"}};
+    setup.other_tags = {{"game/hostip", "evil"},       {"game/host;ip", "evil"},      {"game/hostport/x", "evil"},
+                        {"game/sourceport", "evil"},   {"game/myplayername", "evil"}, {"game/hostipx", "kept"},
+                        {"game/demofile", "evil"},     {"game/progresspath", "evil"}, {"game/team1/aidll", "evil"},
+                        {"game/team0/AI;DLL ", "evil"}};
 
     const TScript script(wxString::FromUTF8(Script({"bob", false})));
     EXPECT_FALSE(script.isCorrupted());
@@ -266,6 +268,16 @@ TEST_F(StartScriptWriterTest, AReplayGetsTheWatchersBehindItsPlayers)
     EXPECT_EQ(hosted.ReadKeyValue("GAME/Demofile") + " " + hosted.ReadKeyValue("GAME/HostIP"), "a.sdf localhost");
     EXPECT_FALSE(hosted.HasKey("GAME/SourcePort"));
     EXPECT_THROW(MakeReplayScript(battle, {"ann", true}, "[GAME]\n{\nNumPlayers=1;\n}", 1, ""), CorruptedScript);
+
+    const TScript with_bots = MakeReplayScript(
+        battle, {"cid", false},
+        recorded + "[GAME]\n{\nIs{Host=1;\nReturnPath=lobby;\n[TEAM0]\n{\nAIDLL=AI/Bot-libs/Dozer;\n}\n[TEAM1]\n{\n"
+                   "AI{DLL =/elsewhere/x.so;\n}\n[TEAM2]\n{\nAIDLL=LuaAI:x;\n}\n}\n",
+        1, "");
+    const wxString text = with_bots.GetScript();
+    for (const char* entry : {"IsHost=0;", "AIDLL=AI/Bot-libs/Dozer;", "AIDLL =AI/Bot-libs/x.so;", "AIDLL=LuaAI:x;"})
+        EXPECT_TRUE(text.Contains(entry)) << entry << text;
+    EXPECT_FALSE(text.Contains("IsHost=1") || text.Contains("ReturnPath")) << text;
 
     const wxString with_team = recorded + "[GAME]\n{\n[TEAM0]\n{\nAllyTeam=3;\n}\n[ALLYTEAM3]\n{\n}\n}\n";
     EXPECT_TRUE(MakeReplayScript(battle, {"ann", true}, with_team, 1, "a.sdf").HasKey("GAME/ALLYTEAM3/NumAllies"));
