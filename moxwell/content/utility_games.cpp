@@ -2,7 +2,7 @@
 
 #include "moxwell/content/utility.h"
 
-#include "moxwell/content/decode_picture.h"
+#include "common/decode_picture.h"
 #include "moxwell/content/garvik_library.h"
 #include "moxwell/content/tdf_parser.h"
 #include "moxwell/forms/boxes.h"

@@ -1,11 +1,10 @@
 #include "moxwell/downloads/online_map.h"
 
 #include "base/safe_text.h"
+#include "common/decode_picture.h"
 #include "moxwell/misc/files.h"
 #include "moxwell/misc/split.h"
 #include "moxwell/misc/text.h"
-
-#include <wx/mstream.h>
 
 namespace
 {
@@ -96,10 +95,8 @@ bool TOnlineMap::IsArchive() const
 
 void TOnlineMap::SetMinimap(std::string bytes)
 {
-    const wxLogNull no_box;
-    wxMemoryInputStream stream(bytes.data(), bytes.size());
-    wxImage picture;
-    if (bytes.empty() || !picture.LoadFile(stream))
+    const wxImage picture = DecodePicture(bytes);
+    if (!picture.IsOk())
         return;
     Minimap = picture.GetSubImage(wxRect(picture.GetSize()).Intersect({0, 0, minimap_side, minimap_side}));
     MinimapBytes = std::move(bytes);

@@ -1,8 +1,9 @@
 #include "moxwell/forms/drawing.h"
 
+#include "common/decode_picture.h"
+#include "moxwell/misc/files.h"
+
 #include <wx/dcmemory.h>
-#include <wx/log.h>
-#include <wx/mstream.h>
 #include <wx/tokenzr.h>
 
 namespace
@@ -106,15 +107,12 @@ void DrawMultilineText(const wxString& text, wxDC& dc, const wxRect& rect, Placi
 
 bool AddBitmapToImageList(std::vector<wxBitmap>& list, const wxString& file_name)
 {
-    const wxLogNull no_box;
-    return AddImage(list, wxImage(file_name));
+    return AddImage(list, DecodePicture(ReadFile2(file_name)));
 }
 
 bool AddBitmapToImageList(std::vector<wxBitmap>& list, const void* data, size_t size)
 {
-    const wxLogNull no_box;
-    wxMemoryInputStream stream(data, size);
-    return AddImage(list, wxImage(stream));
+    return AddImage(list, DecodePicture({static_cast<const char*>(data), size}));
 }
 
 bool BitmapFlip(bool vertical, bool horizontal, const wxImage& source, wxImage& destination)

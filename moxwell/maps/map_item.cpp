@@ -2,7 +2,7 @@
 
 #include "base/algorithms.h"
 #include "base/replace_file.h"
-#include "moxwell/content/decode_picture.h"
+#include "common/decode_picture.h"
 #include "moxwell/content/utility.h"
 #include "moxwell/misc/files.h"
 #include "moxwell/misc/report.h"

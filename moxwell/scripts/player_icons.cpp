@@ -1,6 +1,6 @@
 #include "moxwell/scripts/player_icons.h"
 
-#include "moxwell/content/decode_picture.h"
+#include "common/decode_picture.h"
 #include "moxwell/misc/files.h"
 #include "moxwell/scripts/console.h"
 #include "moxwell/scripts/gui.h"

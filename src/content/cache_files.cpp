@@ -61,19 +61,13 @@ void SetCacheFile(const wxString& path, const wxArrayString& lines)
         file.Commit();
 }
 
-wxImage LoadImageQuietly(wxInputStream& stream, wxBitmapType type)
-{
-    wxImage image;
-    image.SetLoadFlags(image.GetLoadFlags() & ~wxImage::Load_Verbose);
-    image.LoadFile(stream, type);
-    return image;
-}
-
 wxImage GetCacheImage(const wxString& path)
 {
     ASSERT_EXCEPTION(wxFileExists(path), "File cached image does not exist");
     wxFileInputStream stream(path);
-    const wxImage image = LoadImageQuietly(stream, wxBITMAP_TYPE_PNG);
+    wxImage image;
+    image.SetLoadFlags(image.GetLoadFlags() & ~wxImage::Load_Verbose); // no box for a damaged one
+    image.LoadFile(stream, wxBITMAP_TYPE_PNG);
     ASSERT_EXCEPTION(image.IsOk(), "Failed to load cache image");
     return image;
 }

@@ -17,6 +17,3 @@ void SetCacheImage(const wxString& path, const wxImage& image);
 /// One number in each line, between the author and the lines of the description.
 MapInfo GetCacheMapInfo(const wxString& path);
 void SetCacheMapInfo(const wxString& path, const MapInfo& info);
-
-/// A picture without the boxes that the toolkit would open for a damaged one.
-wxImage LoadImageQuietly(wxInputStream& stream, wxBitmapType type);

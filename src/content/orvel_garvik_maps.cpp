@@ -3,11 +3,10 @@
 #include "base/checks.h"
 #include "base/make_fit.h"
 #include "base/safe_text.h"
+#include "common/decode_picture.h"
 #include "content/async_requests.h"
 #include "content/cache_files.h"
 #include "content/orvel_garvik_lib.h"
-
-#include <wx/mstream.h>
 
 #include <vector>
 
@@ -187,14 +186,13 @@ wxImage OrvelGarvik::GetSidePicture(const wxString& modname, const wxString& sid
     garviklib().SetCurrentMod(modname);
     const int file = garviklib().OpenFileVFS("SidePics/" + side_name.Upper() + ".bmp");
     ASSERT_EXCEPTION(file, "cannot find side image");
-    std::vector<char> bytes(std::max(garviklib().FileSizeVFS(file), 0));
+    std::string bytes(std::max(garviklib().FileSizeVFS(file), 0), '\0');
     if (!bytes.empty())
         garviklib().ReadFileVFS(file, bytes.data(), static_cast<int>(bytes.size()));
     garviklib().CloseFileVFS(file);
     ASSERT_EXCEPTION(!bytes.empty(), "side image has size 0");
 
-    wxMemoryInputStream stream(bytes.data(), bytes.size());
-    wxImage image = LoadImageQuietly(stream, wxBITMAP_TYPE_ANY);
+    wxImage image = DecodePicture(bytes);
     if (!image.IsOk())
         return image;
     // White is the background of these pictures, and nothing else is transparent.

@@ -297,9 +297,9 @@ TEST_F(OldLibraryScriptTest, NamesAIsInTheirTeams)
     int team = 1;
     for (const char* ai : {"KAI", "ai/Bot-libs/KAI.so", "/elsewhere/x.so", "maps\\x.sdz", "LuaAI:a/b"})
     {
-        UserBattleStatus bot = Bot("Ann", team++, 1);
+        UserBattleStatus bot = Bot("Ann", team, 1);
         bot.ai_name = ai;
-        battle.Add(ai, "", 0, bot);
+        battle.Add(wxString("Bot") << team++, "", 0, bot);
     }
     const wxString script = Orvel::WriteScriptTxt(battle);
     EXPECT_FALSE(script.Contains("[AI1]"));

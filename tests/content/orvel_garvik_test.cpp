@@ -231,6 +231,8 @@ TEST_F(ContentTest, KnowsTheGames)
     EXPECT_THROW(content->GetSidePicture(iron, "none"), std::exception);
     EXPECT_TRUE(content->FileExists("SidePics/SUN.bmp"));
     EXPECT_FALSE(content->FileExists("SidePics/NONE.bmp"));
+    folder.Write("mods/paper_fleet/SidePics/KITES.bmp", "P3\n1 1\n0\n1 1 1\n");
+    EXPECT_FALSE(content->GetSidePicture("Paper Fleet 0.3", "Kites").IsOk());
 
     for (int i = 0; i < 2; ++i)
     {

@@ -266,4 +266,8 @@ TEST(MapListPageTest, ReadsTheEntriesBetweenItsMarkers)
     for (const wxString& page : {"<--<br>" + entry, wxString("<--<br>-->"), wxString("<--<br>no link<br>-->")})
         EXPECT_THROW(CreateMapListFromHtml({page}, ""), std::runtime_error) << page;
     EXPECT_FALSE(TOnlineMap::FromPageEntry("p+A+B+m+f"));
+
+    const auto map = TOnlineMap::FromPageEntry("p+A+m+f");
+    map->SetMinimap("P3\n1 1\n0\n1 1 1\n");
+    EXPECT_FALSE(map->IsMinimapLoaded());
 }

@@ -1,9 +1,10 @@
 // These files are downloaded, and both libraries trust their headers: sizes are checked here first. DevIL gets only
 // what the toolkit can't read, and DDS only behind a header of our own.
 
-#include "moxwell/content/decode_picture.h"
+#include "common/decode_picture.h"
 
 #include "base/late_library.h"
+#include "common/decode_gif.h"
 
 #include <IL/il.h>
 
@@ -17,6 +18,8 @@
 namespace
 {
 constexpr int longest_side = 1024;
+/// Of the formats that the web has.
+constexpr int longest_web_side = 4096;
 
 /// A little-endian number; what lies behind the file's end counts as 0.
 std::uint32_t NumberAt(const std::string& bytes, std::size_t place, std::size_t length)
@@ -27,9 +30,17 @@ std::uint32_t NumberAt(const std::string& bytes, std::size_t place, std::size_t 
     return number;
 }
 
-bool IsSaneSize(std::int64_t width, std::int64_t height)
+std::uint32_t BigEndianNumberAt(const std::string& bytes, std::size_t place, std::size_t length)
 {
-    return std::min(width, height) > 0 && std::max(width, height) <= longest_side;
+    std::uint32_t number = 0;
+    for (std::size_t i = 0; i < length; ++i)
+        number = number << 8 | NumberAt(bytes, place + i, 1);
+    return number;
+}
+
+bool IsSaneSize(std::int64_t width, std::int64_t height, int longest = longest_side)
+{
+    return std::min(width, height) > 0 && std::max(width, height) <= longest;
 }
 
 wxImage DecodeWithDevIL(ILenum type, const std::string& bytes)
@@ -110,6 +121,42 @@ wxImage DecodeWithToolkit(wxBitmapType type, const std::string& bytes)
     return picture.LoadFile(stream, type) ? picture : wxImage();
 }
 
+wxImage DecodePng(const std::string& bytes)
+{
+    return bytes.substr(0, 16).ends_with("IHDR") &&
+                   IsSaneSize(BigEndianNumberAt(bytes, 16, 4), BigEndianNumberAt(bytes, 20, 4), longest_web_side)
+               ? DecodeWithToolkit(wxBITMAP_TYPE_PNG, bytes)
+               : wxImage();
+}
+
+/// Where the first frame header begins, behind its marker; finds it as the JPEG library does.
+std::size_t FindJpegFrame(const std::string& bytes)
+{
+    std::size_t place = 2;
+    for (;;)
+    {
+        place = bytes.find_first_not_of('\xFF', bytes.find('\xFF', place));
+        if (place == bytes.npos)
+            return place;
+        const std::uint32_t marker = NumberAt(bytes, place++, 1);
+        const bool is_frame = marker >= 0xC0 && marker <= 0xCF && marker != 0xC4 && marker != 0xC8 && marker != 0xCC;
+        if (is_frame)
+            return place;
+        const bool stands_alone = marker <= 0x01 || (marker >= 0xD0 && marker <= 0xD7);
+        if (!stands_alone)
+            place += BigEndianNumberAt(bytes, place, 2);
+    }
+}
+
+wxImage DecodeJpeg(const std::string& bytes)
+{
+    const std::size_t frame = FindJpegFrame(bytes);
+    return frame != bytes.npos && IsSaneSize(BigEndianNumberAt(bytes, frame + 5, 2),
+                                             BigEndianNumberAt(bytes, frame + 3, 2), longest_web_side)
+               ? DecodeWithToolkit(wxBITMAP_TYPE_JPEG, bytes)
+               : wxImage();
+}
+
 wxImage DecodeBmp(const std::string& bytes)
 {
     // Negative for one that is stored from the top down.
@@ -145,9 +192,11 @@ wxImage DecodePcx(const std::string& bytes)
 wxImage DecodePicture(const std::string& bytes)
 {
     if (bytes.starts_with("\x89PNG"))
-        return DecodeWithToolkit(wxBITMAP_TYPE_PNG, bytes);
+        return DecodePng(bytes);
     if (bytes.starts_with("\xFF\xD8"))
-        return DecodeWithToolkit(wxBITMAP_TYPE_JPEG, bytes);
+        return DecodeJpeg(bytes);
+    if (bytes.starts_with("GIF8"))
+        return DecodeGif(bytes, longest_web_side);
     if (bytes.starts_with("BM"))
         return DecodeBmp(bytes);
     if (bytes.starts_with("DDS "))

@@ -1,4 +1,6 @@
-#include "moxwell/content/decode_picture.h"
+#include "common/decode_picture.h"
+
+#include "base/base64.h"
 
 #include <wx/mstream.h>
 
@@ -8,17 +10,22 @@
 
 namespace
 {
+std::string FileOf(const wxImage& picture, wxBitmapType type)
+{
+    wxMemoryOutputStream stream;
+    picture.SaveFile(stream, type);
+    std::string bytes(stream.GetSize(), '\0');
+    stream.CopyTo(bytes.data(), bytes.size());
+    return bytes;
+}
+
 /// 8 x 8, blue but for the red quarter at the top left.
 std::string PictureFile(wxBitmapType type)
 {
     wxImage picture(8, 8);
     picture.SetRGB(wxRect(0, 0, 8, 8), 0, 0, 255);
     picture.SetRGB(wxRect(0, 0, 4, 4), 255, 0, 0);
-    wxMemoryOutputStream stream;
-    picture.SaveFile(stream, type);
-    std::string bytes(stream.GetSize(), '\0');
-    stream.CopyTo(bytes.data(), bytes.size());
-    return bytes;
+    return FileOf(picture, type);
 }
 
 /// The same, with a header that has nothing but the size and the packing.
@@ -46,13 +53,20 @@ std::string SixteenColorPcxFile()
     return bytes;
 }
 
+/// The same with its rows in four passes.
+std::string GifFile()
+{
+    return Base64Decode("R0lGODlhCAAIAPAAAP8AAAAA/yH5BAAAAAAALAAAAAAIAAgAQAILhBGpm4cM3ZKwwgIAOw==");
+}
+
 std::vector<std::string> FilesOfAllFormats()
 {
     wxImage::InitStandardHandlers();
     wxInitAllImageHandlers();
-    return {PictureFile(wxBITMAP_TYPE_PNG), PictureFile(wxBITMAP_TYPE_JPEG), PictureFile(wxBITMAP_TYPE_BMP),
-            PictureFile(wxBITMAP_TYPE_PCX), PictureFile(wxBITMAP_TYPE_TGA),  DdsFile(),
-            SixteenColorPcxFile()};
+    return {PictureFile(wxBITMAP_TYPE_PNG), PictureFile(wxBITMAP_TYPE_JPEG),
+            PictureFile(wxBITMAP_TYPE_BMP), PictureFile(wxBITMAP_TYPE_PCX),
+            PictureFile(wxBITMAP_TYPE_TGA), DdsFile(),
+            SixteenColorPcxFile(),          GifFile()};
 }
 } // namespace
 
@@ -71,9 +85,24 @@ TEST(DecodedPictures, AreShownAsTheFileHasThem)
     }
 }
 
+TEST(DecodedPictures, AreNoLargerThanThePlayerWaitsFor)
+{
+    wxInitAllImageHandlers();
+    for (const wxBitmapType type : {wxBITMAP_TYPE_PNG, wxBITMAP_TYPE_JPEG})
+    {
+        EXPECT_TRUE(DecodePicture(FileOf(wxImage(4096, 1), type)).IsOk());
+        EXPECT_FALSE(DecodePicture(FileOf(wxImage(4097, 1), type)).IsOk());
+        EXPECT_FALSE(DecodePicture(FileOf(wxImage(1, 4097), type)).IsOk());
+    }
+    std::string gif = GifFile();
+    gif[gif.find(',') + 8] = '\x20'; // 8200 pixels high
+    EXPECT_FALSE(DecodePicture(gif).IsOk());
+}
+
 TEST(DecodedPictures, SurviveDamage)
 {
     EXPECT_FALSE(DecodePicture("").IsOk());
+    EXPECT_FALSE(DecodePicture("P3\n1 1\n0\n1 1 1\n").IsOk());
     EXPECT_FALSE(DecodePicture(DdsFile().substr(0, 150)).IsOk());
     std::mt19937 random(1);
     for (const std::string& file : FilesOfAllFormats())
