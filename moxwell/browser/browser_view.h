@@ -14,7 +14,7 @@ public:
     struct Events
     {
         /// Before each navigation, also of a frame and of `Load`. False refuses it.
-        std::function<bool(const wxString& url)> may_navigate;
+        std::function<bool(const wxString& url, bool is_users_wish)> may_navigate;
         /// No such window ever opens.
         std::function<void(const wxString& url)> new_window;
         /// Also after a failure.

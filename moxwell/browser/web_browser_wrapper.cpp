@@ -109,7 +109,7 @@ bool TWebBrowserWrapper::MakeView()
         if (OnNewWindow2)
             OnNewWindow2(url);
     };
-    m_view.reset(MakeBrowserView(*this, {.may_navigate = [this](const wxString& url) { return MayNavigate(url); },
+    m_view.reset(MakeBrowserView(*this, {.may_navigate = std::bind_front(&TWebBrowserWrapper::MayNavigate, this),
                                          .new_window = refuse_window,
                                          .loaded = [this] { Complete(); }}));
     // It is white until it has a page.
@@ -117,8 +117,9 @@ bool TWebBrowserWrapper::MakeView()
     return true;
 }
 
-bool TWebBrowserWrapper::MayNavigate(const wxString& url)
+bool TWebBrowserWrapper::MayNavigate(const wxString& url, bool is_users_wish)
 {
+    m_is_users_wish = is_users_wish;
     // A handler that fails has not agreed.
     bool is_allowed = false;
     Guarded([&] { is_allowed = !OnBeforeNavigate2 || OnBeforeNavigate2(url); });

@@ -31,6 +31,9 @@ public:
 
     /// Before each navigation, also the program's own; the address is percent-encoded. False cancels it.
     std::function<bool(const wxString& url)> OnBeforeNavigate2;
+    /// For `OnBeforeNavigate2`: the player has clicked or pressed a key for it. Frames, timers and scripts navigate,
+    /// too.
+    bool IsUsersWish() const { return m_is_users_wish; }
     /// A link wanted a window of its own, and didn't get it.
     std::function<void(const wxString& url)> OnNewWindow2;
     /// The page is there, has failed, or has taken too long.
@@ -46,7 +49,7 @@ public:
 private:
     void LoadWaitingPage();
     bool MakeView();
-    bool MayNavigate(const wxString& url);
+    bool MayNavigate(const wxString& url, bool is_users_wish);
     void Complete();
     void Arrange();
     wxString GetStyleSheet() const;
@@ -55,6 +58,7 @@ private:
     /// What is loaded once the panel is on the screen.
     wxString m_waiting_url;
     bool m_is_busy = false;
+    bool m_is_users_wish = false;
     wxTimer m_time_limit;
 };
 

@@ -29,19 +29,19 @@ bool IsOwnPage(const wxString& url)
            LocalFileOfURL(url).IsSameAs(StripFile("page.html"), false);
 }
 
-bool OnNewsBrowserBeforeNavigate2(const wxString& url)
+bool OnNewsBrowserBeforeNavigate2(const TWebBrowserWrapper& browser, const wxString& url)
 {
-    if (IsOwnPage(url))
-        return true;
-    OpenURLInDefaultBrowser(url);
-    return false;
+    const bool is_own = IsOwnPage(url);
+    if (!is_own && browser.IsUsersWish())
+        OpenURLInDefaultBrowser(url);
+    return is_own;
 }
 
 TWebBrowserWrapper* NewBrowser(wxPanel* panel, const wxString& name)
 {
     auto* const browser = new TWebBrowserWrapper(panel, name);
     browser->Show3DBorder = false;
-    browser->OnBeforeNavigate2 = OnNewsBrowserBeforeNavigate2;
+    browser->OnBeforeNavigate2 = std::bind_front(OnNewsBrowserBeforeNavigate2, std::cref(*browser));
     Dock(browser, Align::Client);
     return browser;
 }

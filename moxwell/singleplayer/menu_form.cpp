@@ -139,11 +139,11 @@ bool TMenuForm::htmlBrowserControlBeforeNavigate2(const wxString& url)
     if (m_generated_pages.contains(LocalFileOfURL(url).Lower()))
         return true;
     Schedule(
-        [this, url]
+        [this, url, is_users_wish = htmlBrowser->IsUsersWish()]
         {
             if (const std::optional<MenuCommand> command = MenuCommand::FromLink(url))
                 RunCommand(*command);
-            else if (IsWebPage(url))
+            else if (is_users_wish && IsWebPage(url))
                 OpenURLInDefaultBrowser(url);
         });
     return false;

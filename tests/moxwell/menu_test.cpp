@@ -164,7 +164,8 @@ TEST_F(MenuTest, PagesStayInTheirFolderAndBadCommandsChangeNothing)
 {
     WebServer web;
     const BrowserSpy browser(content);
-    content.Write("Interface/main.html", "<img src='" + web.Url("/spy") + "'>main");
+    content.Write("Interface/main.html",
+                  "<img src='" + web.Url("/spy") + "'><iframe src='" + web.Url("/unasked") + "'></iframe>main");
     content.Write("Interface/skinItem.html", "");
     content.Write("Interface/modItem.html", "");
     content.Write("Interface/Sub/Page.html", "[clRed] [lobby:loadparam:p:1:none] [Lobby:LoadSettings:s:0]");

@@ -67,6 +67,11 @@ TEST(UpdateFileTest, HasALineForBetasAndOneForReleases)
 TEST_F(NewsTest, ShowsPageAndBandAndSendsTheirLinksToTheBrowser)
 {
     const BrowserSpy browser(content);
+    // Only a click leads out of the page.
+    site.web.AddPage("/moxwell.php/",
+                     {.type = "text/html",
+                      .body = "<iframe src='/frame'></iframe><a href='/files.php?subcategory_id=2'>maps"
+                              "</a><meta http-equiv='refresh' content='0; url=/refresh'>"});
     Start();
     const auto shows = [](const TWebBrowserWrapper* view, const wxString& page)
     { return !view->IsBusy() && view->GetURL().EndsWith(page); };
