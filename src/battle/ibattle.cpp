@@ -27,11 +27,7 @@ User& IBattle::OnUserAdded(User& user)
         status.colour = GetFreeColour(user);
     }
 
-    if (IsFounderMe() && (status.pos.x < 0 || status.pos.y < 0))
-    {
-        status.pos = GetFreePosition();
-        SendUserPosition(user);
-    }
+    AssignFreePositions();
     return user;
 }
 
@@ -53,7 +49,10 @@ void IBattle::OnUserRemoved(User& user)
     if (user.GetBattleStatus().IsBot())
         m_bots.erase(nick);
     else
+    {
+        user.BattleStatus().pos = {};
         user.SetBattle(nullptr);
+    }
 }
 
 void IBattle::RemoveUserIfAllowed(User& user)
@@ -73,6 +72,7 @@ void IBattle::OnUserBattleStatusUpdated(User& user, UserBattleStatus status)
         ForceTeam(user, previous.team);
         ForceAlly(user, previous.ally);
     }
+    AssignFreePositions();
 }
 
 /// The founder counts for everybody, and anew each time: his own status has changed before the server confirms it.
@@ -94,6 +94,7 @@ void IBattle::OnSelfLeftBattle()
     garviklib().ClearCurrentMod();
     m_joined = false;
     // Only members hear how these change.
+    m_start_positions.clear();
     ClearStartRects();
     ClearRestrictions();
     for (const auto& [nick, bot] : m_bots)
@@ -206,6 +207,7 @@ void IBattle::ForceColour(User& user, const wxColour& colour)
 void IBattle::ForceSpectator(User& user, bool spectator)
 {
     Force(user, &UserBattleStatus::spectator, spectator);
+    AssignFreePositions();
 }
 
 void IBattle::SetHandicap(User& user, int handicap)

@@ -129,8 +129,16 @@ public:
     bool ModExists() const { return m_mod.exists; }
     void RefreshMapModExists();
     bool IsSynced();
+
+    // Start positions, of which each team has one
     /// The first start position of the map that no player has, else the middle of the map.
     UserPosition GetFreePosition();
+    /// Gives everybody who plays the position of his team. The host finds one for each new team, on another map for all
+    /// of them, and announces it.
+    void AssignFreePositions();
+    /// The team may still be without players.
+    void SetStartPosition(int team, const UserPosition& position);
+    UserPosition GetStartPosition(int team) const;
 
     // Start rectangles, by ally number. A number may have none: its record does not exist.
     void AddStartRect(unsigned ally, int left, int top, int right, int bottom);
@@ -234,6 +242,8 @@ private:
     void UpdateSpectators();
     void RefreshMapExists();
     void RefreshModExists();
+    void ForgetUnusedPositions();
+    bool IsStartPosition(const UserPosition& position) const;
 
     // What presets hold beside the options
     void SaveStartRects(std::map<wxString, wxString>& values) const;
@@ -243,6 +253,8 @@ private:
 
     Content<GarvikMap> m_map;
     Content<GarvikMod> m_mod;
+    std::map<int, UserPosition> m_start_positions; ///< by team, as the host has announced them
+    wxString m_positions_map_hash;                 ///< the map that the host has found them on
     std::vector<BattleStartRect> m_start_rects;
     std::map<wxString, int> m_restrictions;
     OptionsWrapper m_options_wrapper;

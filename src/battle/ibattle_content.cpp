@@ -107,30 +107,6 @@ bool IBattle::IsSynced()
            fits(m_mod.host.name, mod.name);
 }
 
-UserPosition IBattle::GetFreePosition()
-{
-    const MapInfo& map = LoadMap().info;
-    const auto is_taken = [this](const UserPosition& position)
-    {
-        for (unsigned i = 0; i < GetNumUsers(); ++i)
-        {
-            const UserBattleStatus& status = GetUserAt(i).GetBattleStatus();
-            if (!status.spectator && status.pos.x == position.x && status.pos.y == position.y)
-                return true;
-        }
-        return false;
-    };
-
-    for (int i = 0; i < map.posCount; ++i)
-    {
-        const auto [x, y] = map.positions[i];
-        const UserPosition position = {std::clamp(x, 0, map.width), std::clamp(y, 0, map.height)};
-        if (!is_taken(position))
-            return position;
-    }
-    return {map.width / 2, map.height / 2};
-}
-
 void IBattle::AddStartRect(unsigned ally, int left, int top, int right, int bottom)
 {
     // No game has more ally teams: the number is a mistake of the server or of a replay.

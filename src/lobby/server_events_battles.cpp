@@ -162,7 +162,10 @@ void ServerEvents::OnSetBattleInfo(int battle_id, const wxString& key, const wxS
     else if (name.StartsWith("restrict"))
         OnBattleDisableUnit(battle_id, FindUnit(battle, name.AfterFirst('/')), StringToLong(value));
     else if (name.StartsWith("team", &rest) && name.Contains("startpos"))
-        SetStartPosition(battle, StringToLong(rest.BeforeFirst('/')), name, StringToLong(value));
+    {
+        if (IsNews(battle, key, value))
+            SetStartPosition(battle, StringToLong(rest.BeforeFirst('/')), name, StringToLong(value));
+    }
     else
         set_option(ScopeEngine, name);
 }
@@ -175,14 +178,12 @@ void ServerEvents::SetStartPosition(Battle& battle, int team, const wxString& ke
                                                                 : nullptr;
     if (!coordinate)
         return;
+    UserPosition position = battle.GetStartPosition(team);
+    position.*coordinate = value;
+    battle.SetStartPosition(team, position);
     for (unsigned i = 0; i < battle.GetNumUsers(); ++i)
-    {
-        User& user = battle.GetUserAt(i);
-        if (user.GetBattleStatus().team != team)
-            continue;
-        user.BattleStatus().pos.*coordinate = value;
-        battle.OnUserBattleStatusUpdated(user, user.GetBattleStatus());
-    }
+        if (User& user = battle.GetUserAt(i); user.GetBattleStatus().team == team)
+            battle.OnUserBattleStatusUpdated(user, user.GetBattleStatus());
 }
 
 void ServerEvents::OnUserJoinedBattle(int battle_id, const wxString& nick)

@@ -21,6 +21,9 @@ struct UserPosition
 {
     int x = -1;
     int y = -1;
+
+    bool IsChosen() const { return x >= 0 && y >= 0; }
+    bool operator==(const UserPosition&) const = default;
 };
 
 /// How a user or a bot takes part in a battle.

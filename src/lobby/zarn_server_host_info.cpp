@@ -23,13 +23,13 @@ constexpr TagGroup tag_groups[] = {
     {ScopeEngine, "game/"},
 };
 
-/// The text of an option's tag, whose echo is expected from now on.
-wxString AnnounceOption(EchoFilter& echoes, const TagGroup& group, const wxString& key, const wxString& value)
+/// The text of a tag, whose echo is expected from now on.
+wxString AnnounceTag(EchoFilter& echoes, const wxString& tag, const wxString& value)
 {
     // A tab in the value would begin another tag.
     const wxString sent = OneLine(value);
-    echoes.NoteSent(group.prefix + key, sent);
-    return group.prefix + key + "=" + sent;
+    echoes.NoteSent(tag, sent);
+    return tag + "=" + sent;
 }
 
 } // namespace
@@ -87,7 +87,7 @@ void ZarnServer::SendAllOptions(Battle& battle)
     wxString tags;
     for (const TagGroup& group : tag_groups)
         for (const OptionValue& option : battle.GetOptionsWrapper().GetOptions(group.scope))
-            tags += AnnounceOption(m_se->echoes, group, option.key, option.value) + "\t";
+            tags += AnnounceTag(m_se->echoes, group.prefix + option.key, option.value) + "\t";
     SendHostCmd(battle, "SETSCRIPTTAGS", tags);
 }
 
@@ -156,7 +156,7 @@ void ZarnServer::SendHostInfo(const wxString& tag)
         if (group.scope == scope)
             SendHostCmd(
                 *battle, "SETSCRIPTTAGS",
-                AnnounceOption(m_se->echoes, group, key, battle->GetOptionsWrapper().GetSingleValue(key, group.scope)));
+                AnnounceTag(m_se->echoes, group.prefix + key, battle->GetOptionsWrapper().GetSingleValue(key, scope)));
 }
 
 void ZarnServer::SendUserPosition(const User& user)
@@ -168,6 +168,6 @@ void ZarnServer::SendUserPosition(const User& user)
     const UserBattleStatus& status = user.GetBattleStatus();
     const wxString team = "game/Team" + UIntToWxString(status.team);
     SendHostCmd(*battle, "SETSCRIPTTAGS",
-                team + "/StartPosX=" + UIntToWxString(status.pos.x) + "\t" + team +
-                    "/StartPosY=" + UIntToWxString(status.pos.y));
+                AnnounceTag(m_se->echoes, team + "/StartPosX", UIntToWxString(status.pos.x)) + "\t" +
+                    AnnounceTag(m_se->echoes, team + "/StartPosY", UIntToWxString(status.pos.y)));
 }

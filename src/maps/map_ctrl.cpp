@@ -52,7 +52,6 @@ void MapCtrl::SetBattle(IBattle* battle)
     {
         EndDrag();
         m_hover_user.clear();
-        m_assigned_map_name.clear();
     }
     m_battle = battle;
     UpdateMinimap();
@@ -69,7 +68,7 @@ void MapCtrl::UpdateMinimap()
             LoadMinimap();
         }
         if (!m_read_only && m_battle->MapExists() && GetStartType() == StartType::Pick)
-            AssignFreePositions();
+            m_battle->AssignFreePositions();
     }
     UpdateCursor();
     Refresh();

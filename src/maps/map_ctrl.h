@@ -113,6 +113,7 @@ private:
     // map_ctrl_markers.cpp: drawing start positions and users
     void DrawMapStartPositions(wxDC& dc);
     void DrawUserPositions(wxDC& dc);
+    static bool IsOnMap(const User& user);
     void DrawMarker(wxDC& dc, const char* picture, const StartPos& position, const wxString& label = {});
     void DrawUserBox(wxDC& dc, const User& user);
     void DrawExpandedUserBox(wxDC& dc, const User& user);
@@ -145,7 +146,6 @@ private:
     void HideToolTip(bool hide);
     void DragUser();
     void ClickOnUser(HitArea area);
-    void AssignFreePositions();
 
     Ui& m_ui;
     IBattle* m_battle;
@@ -178,6 +178,4 @@ private:
     DragAction m_drag_action = DA_None;
     /// The one that is being drawn.
     std::optional<BattleStartRect> m_new_box;
-    /// The map on which the users were last given their positions.
-    wxString m_assigned_map_name;
 };

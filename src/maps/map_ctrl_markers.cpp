@@ -72,7 +72,7 @@ void MapCtrl::DrawUserPositions(wxDC& dc)
     {
         const User& user = m_battle->GetUserAt(i);
         const UserBattleStatus& status = user.GetBattleStatus();
-        if (status.spectator || status.team == last_team)
+        if (!IsOnMap(user) || status.team == last_team)
             continue;
         last_team = status.team;
         if (&user != expanded)
@@ -81,6 +81,13 @@ void MapCtrl::DrawUserPositions(wxDC& dc)
     // Last, so that no other box covers its arrows.
     if (expanded)
         DrawExpandedUserBox(dc, *expanded);
+}
+
+/// The host may not have said yet where somebody starts.
+bool MapCtrl::IsOnMap(const User& user)
+{
+    const UserBattleStatus& status = user.GetBattleStatus();
+    return !status.spectator && status.pos.IsChosen();
 }
 
 void MapCtrl::DrawMarker(wxDC& dc, const char* picture, const StartPos& position, const wxString& label)

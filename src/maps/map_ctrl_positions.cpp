@@ -3,7 +3,6 @@
 #include "battle/ibattle.h"
 #include "content/igarvik.h"
 
-#include <algorithm>
 #include <utility>
 
 namespace
@@ -28,7 +27,7 @@ User* MapCtrl::FindHoverUser() const
 void MapCtrl::HoverUsers()
 {
     const auto is_under_pointer = [this](const User& user, bool expanded)
-    { return !user.GetBattleStatus().spectator && UserBoxRect(user, expanded).Contains(m_pointer); };
+    { return IsOnMap(user) && UserBoxRect(user, expanded).Contains(m_pointer); };
 
     const User* const before = FindHoverUser();
     const User* user = before && is_under_pointer(*before, true) ? before : nullptr;
@@ -65,7 +64,7 @@ void MapCtrl::DragUser()
         return EndDrag();
     const wxRect before = UserBoxRect(*user, false);
     const auto [x, y] = PixelsToPosition(m_pointer, m_battle->LoadMap().info, GetImageRect());
-    user->BattleStatus().pos = {x, y};
+    m_battle->SetStartPosition(user->GetBattleStatus().team, {x, y});
     RefreshMoved(before, UserBoxRect(*user, false));
 }
 
@@ -93,34 +92,5 @@ void MapCtrl::ClickOnUser(HitArea area)
         return;
     default:
         return;
-    }
-}
-
-/// On another map everybody gets a new position; otherwise only who has none. Spectators get theirs when they play.
-void MapCtrl::AssignFreePositions()
-{
-    const MapInfo& map = m_battle->LoadMap().info;
-    if (!m_battle->IsLocalMapLoaded())
-        return;
-    const wxString map_name = m_battle->GetHostMapName();
-    const bool is_other_map = std::exchange(m_assigned_map_name, map_name) != map_name;
-    std::vector<User*> placed;
-    for (unsigned i = 0; i < m_battle->GetNumUsers(); ++i)
-    {
-        User& user = m_battle->GetUserAt(i);
-        UserBattleStatus& status = user.BattleStatus();
-        if (!is_other_map && status.pos.x >= 0 && status.pos.y >= 0)
-            continue;
-        status.pos = status.spectator ? UserPosition() : m_battle->GetFreePosition();
-        if (!status.spectator)
-            placed.push_back(&user);
-    }
-    for (User* user : placed)
-    {
-        // Who found all positions taken stands in the middle; a later one may have made room since.
-        if (UserPosition& position = user->BattleStatus().pos;
-            position.x == map.width / 2 && position.y == map.height / 2)
-            position = m_battle->GetFreePosition();
-        m_battle->SendUserPosition(*user);
     }
 }

@@ -268,7 +268,7 @@ void SinglePlayerTab::OnRandomStartToggle(wxCommandEvent&)
 
 void SinglePlayerTab::OnSpectateToggle(wxCommandEvent&)
 {
-    m_battle.GetMe().BattleStatus().spectator = m_spectate_box->GetValue();
+    m_battle.ForceSpectator(m_battle.GetMe(), m_spectate_box->GetValue());
     UpdateMinimap();
 }
 

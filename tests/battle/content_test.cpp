@@ -119,11 +119,60 @@ TEST_F(BattleContent, GivesPlayersTheFreeStartPositionsInTurn)
     EXPECT_EQ(bob.GetBattleStatus().pos.x, 100);
     expect_free(0, 8192);
 
-    bob.BattleStatus().spectator = true;
+    room.ForceSpectator(bob, true);
     expect_free(100, 200);
 
-    bob.BattleStatus().spectator = false;
+    room.ForceSpectator(bob, false);
     User cai("Cai");
     room.OnUserAdded(cai);
     expect_free(4096, 4096);
+}
+
+TEST_F(BattleContent, NoTwoTeamsStartFromTheSamePlaceWhileOneIsFree)
+{
+    content.Write("maps/small/item.lua",
+                  "return { name = 'Small.smf', size = {2, 2}, start = {{1, 1}, {2, 2}, {3, 3}} }");
+    content.Write("maps/large/item.lua",
+                  "return { name = 'Large.smf', size = {9, 9}, start = {{7, 7}, {8, 8}, {9, 9}} }");
+    garvik().LoadGarvikLib(content.GetLibrary());
+    room.SetHostMap("Large.smf", "");
+    User bob("Bob");
+    User cai("Cai");
+    room.OnUserAdded(bob);
+    const auto change = [this](User& user, auto UserBattleStatus::*field, int value)
+    {
+        UserBattleStatus status = user.GetBattleStatus();
+        status.pos = {};
+        status.*field = value;
+        room.OnUserBattleStatusUpdated(user, status);
+    };
+    const auto expect_places = [&](int place_of_bob, int place_of_cai, const char* when)
+    {
+        EXPECT_EQ(bob.GetBattleStatus().pos.x, place_of_bob) << when;
+        EXPECT_EQ(cai.GetBattleStatus().pos.x, place_of_cai) << when;
+    };
+
+    change(bob, &UserBattleStatus::spectator, true);
+    room.OnUserAdded(cai);
+    change(bob, &UserBattleStatus::spectator, false);
+    expect_places(8, 7, "the first one has watched meanwhile");
+
+    room.OnUserRemoved(cai);
+    User dan("Dan");
+    room.OnUserAdded(dan);
+    room.OnUserAdded(cai);
+    expect_places(8, 9, "somebody came while the other one was away");
+
+    room.SetStartPosition(bob.GetBattleStatus().team, {5, 5});
+    change(bob, &UserBattleStatus::team, 12);
+    expect_places(5, 9, "who changes only his number stays");
+    change(cai, &UserBattleStatus::team, 12);
+    expect_places(5, 5, "they share a team");
+    change(bob, &UserBattleStatus::team, 3);
+    expect_places(8, 5, "they don't any more");
+
+    room.OnUserRemoved(cai);
+    room.SetHostMap("Small.smf", "");
+    room.OnUserAdded(cai);
+    expect_places(1, 2, "on a smaller map");
 }

@@ -229,10 +229,12 @@ TEST_F(MapCtrlTest, NobodyIsLeftInTheMiddleWhileAStartPositionIsFree)
 {
     room.SetHostMap("Salt_Flats.smf", "");
     room.me.BattleStatus().pos = {700, 1536};
-    const User& bot = room.OnBotAdded("Bot", BotStatus());
+    UserBattleStatus status = BotStatus();
+    status.team = 1;
+    const User& bot = room.OnBotAdded("Bot", status);
     Create(room, "3", SinglePlayer);
-    EXPECT_EQ(Position(room.me), wxPoint(5444, 1536));
-    EXPECT_EQ(Position(bot), wxPoint(700, 1536));
+    EXPECT_EQ(Position(room.me), wxPoint(700, 1536));
+    EXPECT_EQ(Position(bot), wxPoint(5444, 1536));
 }
 
 TEST_F(MapCtrlTest, TheExpandedBoxEditsABot)
