@@ -35,6 +35,8 @@ install_engine "$residents"
 cp -ru "$site/web/." "$site/players/." "$residents"
 # What the site doesn't offer on the web, the others can have from ann alone.
 [ "$player" != ann ] || cp -ru "$site/players/." "$engine"
+# Who has played before has a name here. Single players are called so.
+grep -qs '^name=' "$engine/orvel.cfg" || echo "name=$player" >>"$engine/orvel.cfg"
 [ -d "$engine/demos" ] || tools/practice_games.sh "$engine" "$site" "$player"
 
 # usage: write_settings PROGRAM

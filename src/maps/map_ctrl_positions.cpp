@@ -19,9 +19,13 @@ void Step(int& value, int step, int highest)
 }
 } // namespace
 
+/// The battle may list the local user under another name than the one that he has now.
 User* MapCtrl::FindHoverUser() const
 {
-    return m_battle->UserExists(m_hover_user) ? &m_battle->GetUser(m_hover_user) : nullptr;
+    for (unsigned i = 0; i < m_battle->GetNumUsers(); ++i)
+        if (User& user = m_battle->GetUserAt(i); user.GetNick() == m_hover_user)
+            return &user;
+    return nullptr;
 }
 
 void MapCtrl::HoverUsers()

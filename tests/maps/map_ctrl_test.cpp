@@ -268,7 +268,11 @@ TEST_F(MapCtrlTest, TheExpandedBoxEditsABot)
     EXPECT_EQ(bot.handicap, 5);
 
     mouse->DoubleClick(corner + wxPoint(65, 10));
+    // The battle goes on listing him as "Ann".
+    room.me.SetNick("Annie");
     mouse->Move({50, 50});
+    mouse->Click({105, 78});
+    EXPECT_EQ(room.me.GetBattleStatus().ally, 1);
     mouse->Click({105, 50});
     EXPECT_EQ(room.GetNumUsers(), 1u);
     EXPECT_TRUE(room.UserExists("Ann"));
