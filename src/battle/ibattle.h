@@ -228,6 +228,7 @@ private:
         /// These say whether it is another one.
         bool SetHost(const wxString& name, const wxString& hash);
         bool SetLocal(const Record& record);
+        void ForgetLocal();
         const Record& Load(const char* missing, Record (*read)(const wxString& name));
 
         Record host;

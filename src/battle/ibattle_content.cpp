@@ -27,6 +27,13 @@ bool IBattle::Content<Record>::SetLocal(const Record& record)
 }
 
 template <typename Record>
+void IBattle::Content<Record>::ForgetLocal()
+{
+    local = {};
+    is_loaded = false;
+}
+
+template <typename Record>
 const Record& IBattle::Content<Record>::Load(const char* missing, Record (*read)(const wxString& name))
 {
     if (is_loaded)
@@ -92,8 +99,19 @@ void IBattle::RefreshModExists()
 
 void IBattle::RefreshMapModExists()
 {
+    // What was read once may have gone since, or be another edition.
+    if (!garvik().ModExists(m_mod.local.name, m_mod.local.hash))
+        m_mod.ForgetLocal();
+    if (!garvik().MapExists(m_map.local.name, m_map.local.hash))
+        m_map.ForgetLocal();
     RefreshModExists();
     RefreshMapExists();
+
+    // The host plays with the edition that he has.
+    if (!m_mod.exists && garvik().ModExists(m_mod.host.name) && IsFounderMe())
+        SetHostMod(m_mod.host.name, garvik().GetMod(m_mod.host.name).hash);
+    if (!m_map.exists && garvik().MapExists(m_map.host.name) && IsFounderMe())
+        SetHostMap(m_map.host.name, garvik().GetMap(m_map.host.name).hash);
 }
 
 bool IBattle::IsSynced()

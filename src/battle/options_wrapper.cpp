@@ -232,10 +232,11 @@ void OptionsWrapper::KeepForLater(const wxString& key, const wxString& value, in
 
 void OptionsWrapper::LoadArrivedOptions(int scope, const wxString& name)
 {
-    const std::map<wxString, wxString> kept = m_kept_values[scope];
+    const std::array values = {GetOptionsMap(scope), m_kept_values[scope]};
     LoadOptions(scope, name);
-    for (const auto& [key, value] : kept)
-        SetSingleOption(FindKey(key, scope), value, scope);
+    for (const auto& newer_and_newer : values)
+        for (const auto& [key, value] : newer_and_newer)
+            SetSingleOption(FindKey(key, scope), value, scope);
 }
 
 bool OptionsWrapper::LoadMapOptions(const wxString& map)

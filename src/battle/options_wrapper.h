@@ -52,7 +52,8 @@ public:
     bool LoadMapOptions(const wxString& map);
     /// The host's value for an option of a game or map that isn't installed here. `LoadOptions` forgets it.
     void KeepForLater(const wxString& key, const wxString& value, int scope);
-    /// Fills the scope of a game or map that has been installed since, and sets the values that were kept.
+    /// Fills the scope of a game or map that has been installed since, or was replaced. The values stay, and those that
+    /// were kept are set.
     void LoadArrivedOptions(int scope, const wxString& name);
 
     /// `type` becomes the kind of the option, `OPTION_NONE` when the scope does not hold it.

@@ -52,6 +52,24 @@ void SinglePlayerBattle::OnModChanged()
     Update(OptionTag(ScopeLobby, "mapname"));
 }
 
+void SinglePlayerBattle::OnContentReloaded()
+{
+    const wxString map_hash = LoadMap().hash;
+    const wxString mod_hash = LoadMod().hash;
+    RefreshMapModExists();
+    if (MapExists() && LoadMap().hash != map_hash)
+    {
+        GetOptionsWrapper().LoadArrivedOptions(ScopeMap, GetHostMapName());
+        m_main_page.ReloadMapOptions();
+    }
+    if (ModExists() && LoadMod().hash != mod_hash)
+    {
+        GetOptionsWrapper().LoadArrivedOptions(ScopeGame, GetHostModName());
+        m_main_page.ReloadModOptions();
+        m_main_page.ReloadRestrictions();
+    }
+}
+
 /// Another game may not know their AI.
 void SinglePlayerBattle::RemoveBots()
 {

@@ -33,6 +33,8 @@ public:
     void SendHostInfo(int flags) override;
     void SendHostInfo(const wxString& /*tag*/) override {}
     void Update(const wxString& tag) override;
+    /// Takes over new editions of the map and the game, with the options that the player has set.
+    void OnContentReloaded();
 
 private:
     void OnMapChanged();

@@ -42,6 +42,11 @@ long AppendRow(wxListCtrl& list, const wxString& label = "")
     return list.InsertItem(list.GetItemCount(), label);
 }
 
+bool HasArrived(wxString& shown_hash, const wxString& installed_hash)
+{
+    return std::exchange(shown_hash, installed_hash) != installed_hash && !installed_hash.empty();
+}
+
 /// The number is the server's: the choice may not have it.
 void Select(wxComboBox& choice, int number)
 {
@@ -68,7 +73,7 @@ BattleRoomTab::BattleRoomTab(wxWindow* parent, Ui& ui, Battle& battle)
     if (IsAlwaysReady())
         m_battle.SetImReady(true);
 
-    m_has_game = m_battle.ModExists();
+    m_game_hash = FindGameHash();
     m_map_choice->Fill();
     FillSideChoice();
     FillOptionList();
@@ -156,7 +161,8 @@ void BattleRoomTab::FillSideChoice()
         const int icon = icons().GetSideIcon(game, m_side_choice->GetCount());
         m_side_choice->Append(side, icons().GetBitmap(icon < 0 ? icons().ICON_EMPTY : icon));
     }
-    // The toolkit measures the names without their pictures.
+    // The toolkit measures the names without their pictures, and never less than the smallest size so far.
+    m_side_choice->SetMinSize(wxDefaultSize);
     m_side_choice->InvalidateBestSize();
     m_side_choice->SetMinSize({m_side_choice->GetBestSize().x + icons().GetSize().x, -1});
     m_side_choice->GetParent()->Layout();
@@ -200,12 +206,22 @@ void BattleRoomTab::FillOptionList()
 /// Also for each start box and after a preset: the map's options are only listed here, never reset.
 void BattleRoomTab::ShowMap()
 {
-    m_has_map = m_battle.MapExists();
+    m_map_hash = FindMapHash();
     ShowMapFacts();
     m_map_choice->ShowMap(m_battle.GetHostMapName());
     RemoveOptionRows(m_map_options_row);
     AddOptionRows(ScopeMap);
     m_minimap->UpdateMinimap();
+}
+
+wxString BattleRoomTab::FindMapHash()
+{
+    return m_battle.MapExists() ? m_battle.LoadMap().hash : wxString();
+}
+
+wxString BattleRoomTab::FindGameHash()
+{
+    return m_battle.ModExists() ? m_battle.LoadMod().hash : wxString();
 }
 
 void BattleRoomTab::ShowMapFacts()
@@ -250,10 +266,12 @@ void BattleRoomTab::OnGarvikReloaded()
     FillSideChoice();
 
     OptionsWrapper& options = m_battle.GetOptionsWrapper();
-    if (!m_has_map && m_battle.MapExists())
+    const bool has_new_map = HasArrived(m_map_hash, FindMapHash());
+    const bool has_new_game = HasArrived(m_game_hash, FindGameHash());
+    if (has_new_map)
         options.LoadArrivedOptions(ScopeMap, m_battle.GetHostMapName());
     m_battle.Update(OptionTag(ScopeLobby, "mapname"));
-    if (!std::exchange(m_has_game, m_battle.ModExists()) && m_has_game)
+    if (has_new_game)
     {
         options.LoadArrivedOptions(ScopeGame, m_battle.GetHostModName());
         m_battle.Update(OptionTag(ScopeLobby, "modname"));
@@ -261,6 +279,8 @@ void BattleRoomTab::OnGarvikReloaded()
         for (long row = 0; row < m_players->GetItemCount(); ++row)
             m_players->UpdateUser(row);
     }
+    if ((has_new_map || has_new_game) && m_battle.IsFounderMe())
+        m_battle.SendHostInfo(HI_Map | HI_AllOptions);
 
     ShowOwnStatus();
     UpdateBattleInfo();

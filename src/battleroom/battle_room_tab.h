@@ -93,6 +93,8 @@ private:
     void ShowOwnStatus();
     void ShowMap();
     void ShowMapFacts();
+    wxString FindMapHash();
+    wxString FindGameHash();
     void FillOptionList();
     void RemoveOptionRows(long first_row);
     void AddOptionRows(int scope);
@@ -130,9 +132,9 @@ private:
     /// Where each option stands in `m_options_list`, by its tag. The map's options are the last rows.
     std::map<wxString, long> m_option_rows;
     long m_map_options_row = 0;
-    // What is missing may be downloaded while the room is open; its options are not known until then.
-    bool m_has_map = false;
-    bool m_has_game = false;
+    // The editions whose options are shown. What is missing may be downloaded while the room is open, or be replaced.
+    wxString m_map_hash;
+    wxString m_game_hash;
 
     BattleroomListCtrl* m_players = nullptr;
     ChatPanel* m_chat = nullptr;

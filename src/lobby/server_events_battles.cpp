@@ -121,12 +121,16 @@ void ServerEvents::OnBattleInfoUpdated(int battle_id, int spectators, bool locke
 
 void ServerEvents::SetMap(Battle& battle, const wxString& map, const wxString& hash)
 {
-    const bool new_map = battle.GetHostMapName() != map;
+    const bool is_other_map = battle.GetHostMapName() != map;
+    const bool is_other_edition = battle.GetHostMapHash() != hash;
     battle.SetHostMap(map, hash);
-    if (!new_map || !battle.UserExists(m_serv.GetMe().GetNick()))
+    if ((!is_other_map && !is_other_edition) || !battle.UserExists(m_serv.GetMe().GetNick()))
         return;
     battle.SendMyBattleStatus();
-    battle.GetOptionsWrapper().LoadOptions(ScopeMap, map);
+    if (is_other_map)
+        battle.GetOptionsWrapper().LoadOptions(ScopeMap, map);
+    else
+        battle.GetOptionsWrapper().LoadArrivedOptions(ScopeMap, map);
     battle.Update(OptionTag(ScopeLobby, "mapname"));
 }
 

@@ -108,6 +108,7 @@ void MainSinglePlayerTab::OnGarvikReloaded()
     Guarded(
         [this]
         {
+            m_sp_tab->GetBattle().OnContentReloaded();
             wxLogMessage("Reloading map list");
             m_sp_tab->ReloadMaplist();
             wxLogMessage("Reloading mod list");

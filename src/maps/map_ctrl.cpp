@@ -61,7 +61,8 @@ void MapCtrl::UpdateMinimap()
 {
     if (m_battle)
     {
-        if (!m_battle->MapExists() || m_battle->GetHostMapName() != m_image_map_name ||
+        const GarvikMap map = garvik().GetMap(m_battle->GetHostMapName());
+        if (!m_battle->MapExists() || map.name != m_image_map_name || map.hash != m_image_map_hash ||
             GetClientSize() != m_requested_size)
         {
             DropImages();
@@ -81,6 +82,7 @@ void MapCtrl::LoadMinimap()
         return;
     m_requested_size = GetClientSize();
     m_image_map_name = wxRect(m_requested_size).IsEmpty() ? wxString() : m_battle->GetHostMapName();
+    m_image_map_hash = garvik().GetMap(m_image_map_name).hash;
     RequestMissingImage();
 }
 

@@ -159,6 +159,7 @@ private:
     std::optional<ImageRequest> m_request_in_flight;
     /// What the pictures are for, or will be when they come. No name: there are none.
     wxString m_image_map_name;
+    wxString m_image_map_hash;
     wxSize m_requested_size = wxDefaultSize;
     std::array<wxBitmap, IM_Count> m_images;
     MetalSums m_metal_sums;

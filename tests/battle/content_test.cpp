@@ -101,6 +101,11 @@ TEST_F(BattleContent, IsSyncedOnlyWithTheHostsOwnMapAndGame)
     garvik().LoadGarvikLib(content.GetLibrary());
     room.RefreshMapModExists();
     EXPECT_TRUE(room.IsSynced());
+
+    std::filesystem::remove_all(content.GetPath().utf8_string() + "/maps/elsewhere");
+    garvik().LoadGarvikLib(content.GetLibrary());
+    room.RefreshMapModExists();
+    EXPECT_FALSE(room.IsSynced());
 }
 
 TEST_F(BattleContent, GivesPlayersTheFreeStartPositionsInTurn)

@@ -19,7 +19,7 @@ using Lines = std::vector<std::string>;
 using Room = BattleRoomTab;
 using List = BattleroomListCtrl;
 
-/// A member's status as the protocol has it. He has the battle's content.
+/// A member's status as the protocol has it. At first he has the battle's content.
 struct Status
 {
     int team = 0;
@@ -28,11 +28,12 @@ struct Status
     int bonus = 0;
     bool ready = false;
     bool plays = true;
+    int sync = 1;
     int colour = 65535;
 
     std::string Text() const
     {
-        const int word = ready << 1 | team << 2 | ally << 6 | plays << 10 | bonus << 11 | 1 << 22 | side << 24;
+        const int word = ready << 1 | team << 2 | ally << 6 | plays << 10 | bonus << 11 | sync << 22 | side << 24;
         return std::to_string(word) + " " + std::to_string(colour);
     }
     std::string Of(const std::string& nick) const { return "CLIENTBATTLESTATUS " + nick + " " + Text(); }
@@ -349,6 +350,37 @@ TEST_F(BattleRoomTest, AMapThatArrivesBringsItsOptions)
     Receive({"SETSCRIPTTAGS game/mapoptions/flood=1"});
     ui().ReloadGarvik();
     EXPECT_TRUE(Options().EndsWith("||Yes*|2*|")) << Options();
+
+    std::filesystem::remove(folder / "maps/twin_rivers.zip");
+    EXPECT_EQ(SentBy([] { ui().ReloadGarvik(); }), Lines{Status{.sync = 2}.Mine()});
+}
+
+TEST_F(BattleRoomTest, TheHostsOptionsOutliveTheExchangeOfHisFiles)
+{
+    settings().SetGarvikLib(settings().GetOrvelCurrentIndex(), content.GetLibrary());
+    const auto write_map = [this](const std::string& size)
+    {
+        content.Write("maps/reef/item.lua", "return { name = 'Reef.smf', size = " + size +
+                                                ", options = { { type = 'bool', key = 'flood', name = 'Flood' } } }");
+        ui().ReloadGarvik();
+    };
+    write_map("{ 4, 4 }");
+    Host();
+    Receive(
+        {"UPDATEBATTLEINFO 1 0 0 " + Map("Reef.smf"), "SETSCRIPTTAGS game/mapoptions/flood=1\tgame/modoptions/fog=0"});
+
+    const Lines sent = SentBy([&] { write_map("{ 6, 4 }"); });
+    ASSERT_EQ(sent.size(), 3u);
+    EXPECT_EQ(sent[0], "UPDATEBATTLEINFO 0 0 " + Map("Reef.smf"));
+    EXPECT_TRUE(sent[1].starts_with("SETSCRIPTTAGS game/mapoptions/flood=1\tgame/modoptions/fog=0\t")) << sent[1];
+    EXPECT_EQ(Options(), "6x4|0-0|0||Fixed||No*||500|1000|1000|Everything lost||Yes*|");
+
+    const std::filesystem::path folder = content.GetPath().utf8_string();
+    std::filesystem::rename(folder / "mods", folder / "elsewhere");
+    ui().ReloadGarvik();
+    std::filesystem::rename(folder / "elsewhere", folder / "mods");
+    ui().ReloadGarvik();
+    EXPECT_EQ(Options(), "6x4|0-0|0||Fixed||No*||500|1000|1000|Everything lost||Yes*|");
 }
 
 TEST_F(BattleRoomTest, ItsPagesGoWithTheBattleWhereverTheirTabsAre)

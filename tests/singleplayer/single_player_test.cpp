@@ -5,6 +5,7 @@
 #include "controls/color_button.h"
 #include "mainwindow/main_single_player_tab.h"
 #include "mainwindow/main_window.h"
+#include "maps/map_ctrl.h"
 #include "settings/settings.h"
 #include "singleplayer/single_player_tab.h"
 #include "support/answers.h"
@@ -159,6 +160,16 @@ TEST_F(SinglePlayerTest, AReloadKeepsWhatIsStillInstalled)
     Choose("Delta", "Brief 1");
     ui().ReloadGarvik();
     EXPECT_EQ(Maps().GetValue() + Games().GetStringSelection(), "DeltaBrief 1");
+
+    const MapCtrl& map = FindControl<MapCtrl>(GetPage());
+    const auto is_wide = [&map] { return map.GetImageRect().width > map.GetImageRect().height; };
+    EXPECT_FALSE(is_wide());
+    content.Write("maps/delta/item.lua", "return { name = 'Delta.smf', size = { 8, 4 } }");
+    content.Write("mods/brief/item.lua", "return { name = 'Brief 1', sides = { 'Two' } }");
+    ui().ReloadGarvik();
+    EXPECT_TRUE(WaitUntil(is_wide));
+    EXPECT_EQ(GetBattle().LoadMap().hash, garvik().GetMap("Delta.smf").hash);
+    EXPECT_EQ(GetBattle().LoadMod().hash, garvik().GetMod("Brief 1").hash);
 
     for (const char* folder : {"/maps/delta", "/mods/brief"})
         std::filesystem::remove_all(content.GetPath().utf8_string() + folder);
