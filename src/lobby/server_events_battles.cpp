@@ -131,6 +131,9 @@ void ServerEvents::SetMap(Battle& battle, const wxString& map, const wxString& h
         battle.GetOptionsWrapper().LoadOptions(ScopeMap, map);
     else
         battle.GetOptionsWrapper().LoadArrivedOptions(ScopeMap, map);
+    // The server remembers the values of the map before, also of options that both have.
+    if (is_other_map && battle.IsFounderMe())
+        battle.SendHostInfo(HI_AllOptions);
     battle.Update(OptionTag(ScopeLobby, "mapname"));
 }
 

@@ -218,7 +218,9 @@ TEST_F(BattlePagesTest, TheHostsMapTakesTheBoxesAway)
     EXPECT_EQ(SentBy([&] { Pick(maps, garvik().GetMapIndex("A_b.smf")); }),
               (Lines{"UPDATEBATTLEINFO 0 0 " + Map("A_b.smf"), "REMOVESTARTRECT 1"}));
 
-    Receive({"UPDATEBATTLEINFO 1 0 0 " + Map("A_b.smf")});
+    // Who comes later would get the values of the map before.
+    const Lines announced = SentBy([&] { Receive({"UPDATEBATTLEINFO 1 0 0 " + Map("A_b.smf")}); });
+    EXPECT_TRUE(announced.back().starts_with("SETSCRIPTTAGS game/mapoptions/")) << announced.back();
     EXPECT_EQ(maps.GetSelectedMap(), "A_b.smf");
     EXPECT_TRUE(Facts().StartsWith("6x4|"));
     EXPECT_TRUE(FindControls<wxCheckBox>(Find<OptionsTab>(), "Flood").empty());
