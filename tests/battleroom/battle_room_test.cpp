@@ -383,6 +383,14 @@ TEST_F(BattleRoomTest, TheHostsOptionsOutliveTheExchangeOfHisFiles)
     EXPECT_EQ(Options(), "6x4|0-0|0||Fixed||No*||500|1000|1000|Everything lost||Yes*|");
 }
 
+TEST_F(BattleRoomTest, LockedBalanceIsGivenBackToWhoChangesIt)
+{
+    Host();
+    ui().GetServer().GetBattle(1).SetLockExternalBalanceChanges(true);
+    EXPECT_EQ(SentBy([this] { Receive({Status{.team = 7, .ally = 5}.Of("bob")}); }),
+              (Lines{"FORCETEAMNO bob 1", "FORCEALLYNO bob 1"}));
+}
+
 TEST_F(BattleRoomTest, ItsPagesGoWithTheBattleWhereverTheirTabsAre)
 {
     Join();
