@@ -40,8 +40,14 @@ wxString Shortened(const wxString& caption, const wxDC& dc)
 
 } // namespace
 
-void ChatTabArt::DrawBackground(wxDC& dc, wxWindow*, const wxRect& rect)
+/// Comes first whenever the tabs are drawn.
+void ChatTabArt::DrawBackground(wxDC& dc, wxWindow* window, const wxRect& rect)
 {
+    if (const wxFont font = window->GetFont(); font != m_font)
+    {
+        m_font = font;
+        m_sizes.clear();
+    }
     Fill(dc, rect, Shade(0));
     Fill(dc, {rect.x, rect.GetBottom(), rect.width, 1}, Shade(0.2));
 }
@@ -69,6 +75,7 @@ void ChatTabArt::DrawShape(wxDC& dc, wxWindow& window, const wxRect& rect, const
 void ChatTabArt::DrawTab(wxDC& dc, wxWindow* window, const wxAuiNotebookPage& page, const wxRect& room,
                          int close_button_state, wxRect* tab_rect, wxRect*, int* extent)
 {
+    dc.SetFont(m_font);
     const wxSize size = GetTabSize(dc, window, page.caption, page.bitmap, page.active, close_button_state, extent);
     *tab_rect = {room.x, room.y, size.x, room.height};
     const wxDCClipper inside_room(dc, room);
@@ -85,9 +92,15 @@ void ChatTabArt::DrawTab(wxDC& dc, wxWindow* window, const wxAuiNotebookPage& pa
 wxSize ChatTabArt::GetTabSize(wxDC& dc, wxWindow* window, const wxString& caption, const wxBitmapBundle&, bool, int,
                               int* extent)
 {
-    dc.SetFont(window->GetFont());
-    *extent = dc.GetTextExtent(Shortened(caption, dc)).x + 2 * side_padding;
-    return {*extent, dc.GetCharHeight() + 2 * top_padding};
+    const auto [size, is_new] = m_sizes.try_emplace(caption);
+    if (is_new)
+    {
+        dc.SetFont(window->GetFont());
+        size->second = {dc.GetTextExtent(Shortened(caption, dc)).x + 2 * side_padding,
+                        dc.GetCharHeight() + 2 * top_padding};
+    }
+    *extent = size->second.x;
+    return size->second;
 }
 
 int ChatTabArt::GetBestTabCtrlSize(wxWindow* window, const wxAuiNotebookPageArray&, const wxSize&)

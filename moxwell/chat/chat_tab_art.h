@@ -2,6 +2,8 @@
 
 #include <wx/aui/auibook.h>
 
+#include <unordered_map>
+
 /// Draws the tabs of the chat in the desktop's colours, with a mark on those in which something was said.
 class ChatTabArt : public wxAuiGenericTabArt
 {
@@ -24,4 +26,7 @@ private:
     void DrawShape(wxDC& dc, wxWindow& window, const wxRect& rect, const wxAuiNotebookPage& page) const;
 
     int m_style;
+    /// By caption, in that font. With each new tab the notebook asks for the sizes of all others, over and over.
+    std::unordered_map<wxString, wxSize> m_sizes;
+    wxFont m_font;
 };
