@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/thread.h"
-#include "moxwell/app/on_main.h"
+#include "moxwell/misc/on_main.h"
 
 #include <wx/string.h>
 

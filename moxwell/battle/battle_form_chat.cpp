@@ -1,7 +1,7 @@
 #include "moxwell/battle/battle_form.h"
 
-#include "moxwell/chat/ex_rich_edit.h"
 #include "moxwell/forms/boxes.h"
+#include "moxwell/forms/ex_rich_edit.h"
 #include "moxwell/forms/layout.h"
 #include "moxwell/lobby/records.h"
 #include "moxwell/mainwindow/main_form.h"

@@ -1,9 +1,9 @@
 #include "moxwell/chat/chat_menu.h"
 
 #include "base/process.h"
-#include "moxwell/chat/ex_rich_edit.h"
 #include "moxwell/chat/log_stream.h"
 #include "moxwell/chat/my_tab_sheet.h"
+#include "moxwell/forms/ex_rich_edit.h"
 #include "moxwell/forms/menus.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/preferences/preferences.h"

@@ -1,8 +1,8 @@
 #include "moxwell/chat/highlighting_form.h"
 
-#include "moxwell/chat/ex_rich_edit.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/drawing.h"
+#include "moxwell/forms/ex_rich_edit.h"
 #include "moxwell/forms/layout.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/misc/text.h"

@@ -1,7 +1,7 @@
 #include "moxwell/chat/my_tab_sheet.h"
 
-#include "moxwell/chat/ex_rich_edit.h"
 #include "moxwell/forms/controls.h"
+#include "moxwell/forms/ex_rich_edit.h"
 #include "moxwell/forms/gtk.h"
 #include "moxwell/forms/layout.h"
 #include "moxwell/mainwindow/native_looks.h"

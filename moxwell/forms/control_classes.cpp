@@ -1,8 +1,8 @@
 // The classes of controls that scripts and the customizer can make.
 
 #include "moxwell/browser/web_browser_wrapper.h"
-#include "moxwell/chat/ex_rich_edit.h"
 #include "moxwell/forms/controls.h"
+#include "moxwell/forms/ex_rich_edit.h"
 
 #include <wx/statusbr.h>
 

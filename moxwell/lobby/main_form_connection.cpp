@@ -1,7 +1,6 @@
 // The main window opens and closes the connection, and follows what happens to it.
 
 #include "common/guarded.h"
-#include "moxwell/app/on_main.h"
 #include "moxwell/app/version.h"
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/chat/my_tab_sheet.h"
@@ -9,6 +8,7 @@
 #include "moxwell/lobby/records.h"
 #include "moxwell/logon/login_progress_form.h"
 #include "moxwell/mainwindow/main_form.h"
+#include "moxwell/misc/on_main.h"
 #include "moxwell/misc/system.h"
 #include "moxwell/preferences/preferences.h"
 #include "moxwell/preferences/preferences_form.h"

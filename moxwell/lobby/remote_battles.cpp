@@ -1,6 +1,5 @@
 // The server's lines about the open battles and the users' statuses, and what they mean for the player's own battle.
 
-#include "moxwell/app/on_main.h"
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/content/utility.h"
 #include "moxwell/forms/boxes.h"
@@ -8,6 +7,7 @@
 #include "moxwell/lobby/remote_commands.h"
 #include "moxwell/lobby/remote_helpers.h"
 #include "moxwell/mainwindow/main_form.h"
+#include "moxwell/misc/on_main.h"
 #include "moxwell/preferences/preferences.h"
 #include "moxwell/windows/notifications_form.h"
 

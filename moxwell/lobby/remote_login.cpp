@@ -1,6 +1,5 @@
 // The server's lines from its greeting to the end of the login, and those that concern the connection itself.
 
-#include "moxwell/app/on_main.h"
 #include "moxwell/app/version.h"
 #include "moxwell/chat/my_tab_sheet.h"
 #include "moxwell/downloads/http_get_form.h"
@@ -12,6 +11,7 @@
 #include "moxwell/logon/agreement_form.h"
 #include "moxwell/logon/login_progress_form.h"
 #include "moxwell/mainwindow/main_form.h"
+#include "moxwell/misc/on_main.h"
 #include "moxwell/misc/sites.h"
 #include "moxwell/misc/system.h"
 #include "moxwell/misc/text.h"

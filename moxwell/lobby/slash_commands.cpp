@@ -1,6 +1,5 @@
 // The commands that the player types behind a "/" or a ".".
 
-#include "moxwell/app/on_main.h"
 #include "moxwell/app/version.h"
 #include "moxwell/battle/battle_state.h"
 #include "moxwell/chat/my_tab_sheet.h"
@@ -9,6 +8,7 @@
 #include "moxwell/lobby/remote_helpers.h"
 #include "moxwell/logon/agreement_form.h"
 #include "moxwell/mainwindow/main_form.h"
+#include "moxwell/misc/on_main.h"
 #include "moxwell/misc/revision.h"
 #include "moxwell/misc/system.h"
 #include "moxwell/misc/text.h"

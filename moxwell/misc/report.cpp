@@ -1,8 +1,8 @@
 #include "moxwell/misc/report.h"
 
 #include "common/steady_app.h"
-#include "moxwell/app/on_main.h"
 #include "moxwell/mainwindow/main_form.h"
+#include "moxwell/misc/on_main.h"
 #include "moxwell/preferences/preferences.h"
 
 #include <wx/log.h>

@@ -1,7 +1,7 @@
 #include "moxwell/preferences/record_keys.h"
 
-#include "moxwell/colors/color_table.h"
 #include "moxwell/misc/system.h"
+#include "moxwell/preferences/color_table.h"
 
 #include <algorithm>
 

@@ -1,9 +1,9 @@
 #include "moxwell/replays/progress_bar_form.h"
 
 #include "base/background_task.h"
-#include "moxwell/app/on_main.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/layout.h"
+#include "moxwell/misc/on_main.h"
 #include "moxwell/misc/text.h"
 #include "moxwell/misc/web_request.h"
 

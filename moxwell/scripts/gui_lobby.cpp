@@ -1,8 +1,8 @@
 // What scripts show in the lobby: chat lines, alerts, the users' icons, hidden battles.
 
 #include "moxwell/battle/battle_form.h"
-#include "moxwell/chat/ex_rich_edit.h"
 #include "moxwell/chat/my_tab_sheet.h"
+#include "moxwell/forms/ex_rich_edit.h"
 #include "moxwell/forms/window_functions.h"
 #include "moxwell/lobby/records.h"
 #include "moxwell/mainwindow/main_form.h"

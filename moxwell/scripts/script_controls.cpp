@@ -1,9 +1,9 @@
 #include "moxwell/scripts/script_controls.h"
 
 #include "common/steady_app.h"
-#include "moxwell/chat/ex_rich_edit.h"
 #include "moxwell/chat/my_tab_sheet.h"
 #include "moxwell/forms/controls.h"
+#include "moxwell/forms/ex_rich_edit.h"
 #include "moxwell/forms/form.h"
 #include "moxwell/misc/text.h"
 

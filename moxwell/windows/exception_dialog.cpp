@@ -2,10 +2,10 @@
 
 #include "base/process.h"
 #include "common/steady_app.h"
-#include "moxwell/app/on_main.h"
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/layout.h"
+#include "moxwell/misc/on_main.h"
 #include "moxwell/misc/sites.h"
 #include "moxwell/preferences/preferences.h"
 

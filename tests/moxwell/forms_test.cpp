@@ -1,6 +1,6 @@
-#include "moxwell/chat/ex_rich_edit.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/drawing.h"
+#include "moxwell/forms/ex_rich_edit.h"
 #include "moxwell/forms/form.h"
 #include "moxwell/forms/layout.h"
 #include "moxwell/forms/menus.h"

@@ -1,7 +1,7 @@
 #include "moxwell/browser/web_browser_wrapper.h"
 #include "moxwell/browser_spy.h"
-#include "moxwell/chat/ex_rich_edit.h"
 #include "moxwell/chat/my_tab_sheet.h"
+#include "moxwell/forms/ex_rich_edit.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/misc/text.h"
 #include "moxwell/moxwell_test.h"

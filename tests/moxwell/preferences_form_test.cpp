@@ -1,10 +1,10 @@
 #include "moxwell/preferences/preferences_form.h"
 
 #include "moxwell/battle/battle_form.h"
-#include "moxwell/chat/ex_rich_edit.h"
 #include "moxwell/colors/color_picker_form.h"
 #include "moxwell/colors/colors_preference.h"
 #include "moxwell/forms/controls.h"
+#include "moxwell/forms/ex_rich_edit.h"
 #include "moxwell/forms/layout.h"
 #include "moxwell/forms/virtual_draw_tree.h"
 #include "moxwell/logon/agreement_form.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "moxwell/chat/ex_rich_edit.h"
 #include "moxwell/chat/my_tab_sheet.h"
+#include "moxwell/forms/ex_rich_edit.h"
 #include "moxwell/lobby/records.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/moxwell_test.h"

@@ -1,7 +1,7 @@
 // Python's start and end, the hooks, the console, and scripts that misbehave.
 
-#include "moxwell/chat/ex_rich_edit.h"
 #include "moxwell/chat/my_tab_sheet.h"
+#include "moxwell/forms/ex_rich_edit.h"
 #include "moxwell/lobby/records.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/preferences/preferences.h"

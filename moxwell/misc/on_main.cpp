@@ -1,4 +1,4 @@
-#include "moxwell/app/on_main.h"
+#include "moxwell/misc/on_main.h"
 
 #include <wx/app.h>
 

@@ -1,11 +1,11 @@
-#include "moxwell/chat/ex_rich_edit.h"
+#include "moxwell/forms/ex_rich_edit.h"
 
 #include "base/checks.h"
 #include "base/rtf.h"
 #include "moxwell/chat/highlighting_form.h"
-#include "moxwell/colors/color_table.h"
 #include "moxwell/forms/component.h"
 #include "moxwell/forms/drawing.h"
+#include "moxwell/preferences/color_table.h"
 #include "moxwell/preferences/preferences.h"
 
 #include <wx/tokenzr.h>
