@@ -1,5 +1,5 @@
 #!/bin/bash
-# Every arrow points down: the table of floors in docs/architecture.md.
+# Every arrow points down: the tables of floors in docs/architecture.md.
 cd "$(dirname "$0")/../src"
 
 # usage: floor FOLDERS MAY_INCLUDE
@@ -14,6 +14,12 @@ floor common "$below"
 below+='|content/|settings/|lobby/|battle/|ui/ui\.h'
 floor 'content settings lobby battle ui/ui.h' "$below"
 floor controls "$below|controls/"
-floor ../moxwell 'base/|common/|moxwell/'
+
+cd ../moxwell
+below='base/|common/|moxwell/(misc|forms|browser|preferences/(preferences|color_table)\.h)'
+floor 'misc forms browser preferences/preferences.* preferences/color_table.h' "$below"
+below+='|moxwell/(content/|lobby/(line|record|status_words)|scripts/hooks\.h)'
+floor 'content lobby/line.* lobby/record* lobby/status_words.h' "$below"
+floor . 'base/|common/|moxwell/'
 
 [ -z "$wrong" ] || { echo "These lines include what stands on a higher floor: see docs/architecture.md."; exit 1; }

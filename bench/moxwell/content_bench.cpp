@@ -4,6 +4,7 @@
 #include "moxwell/content/utility.h"
 #include "moxwell/maps/map_cards.h"
 #include "moxwell/maps/map_list_form.h"
+#include "moxwell/maps/map_scan.h"
 #include "moxwell/misc/files.h"
 #include "running_moxwell.h"
 

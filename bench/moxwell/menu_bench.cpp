@@ -1,5 +1,6 @@
 #include "moxwell/browser/web_browser_wrapper.h"
 #include "moxwell/content/utility.h"
+#include "moxwell/maps/map_scan.h"
 #include "moxwell/singleplayer/menu_form.h"
 #include "running_moxwell.h"
 

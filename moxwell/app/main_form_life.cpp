@@ -23,6 +23,7 @@
 #include "moxwell/logon/logon_form.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/maps/map_list_form.h"
+#include "moxwell/maps/map_scan.h"
 #include "moxwell/misc/files.h"
 #include "moxwell/misc/system.h"
 #include "moxwell/preferences/orvel_settings_profile_form.h"

@@ -147,5 +147,7 @@ private:
     void ShowText() override;
 };
 
+/// Fills the battle room's `ModOptionList` and fixed controls, or its `MapOptionList`.
+void LoadLuaOptions(bool for_mod, const wxString& map_name = {});
 /// Takes the options and their rows away.
 void UnLoadLuaOptions(LuaOptionList& options);

@@ -117,6 +117,13 @@ THighlightingForm::THighlightingForm() : Form("HighlightingForm", "Highlights ma
                              Row({NewLabel(this, "ColorLabel", "Highlight color:"), Grow(JvColorComboBox1)}),
                              UseNotificationsCheckBox,
                              Row({Spring(), NewButton(this, "CloseButton", "Close", [this] { Close(); })})}));
+    HighlightLastLine = [this](TExRichEdit& view, int start_position)
+    { CheckLastLineForHighlights(view, start_position); };
+}
+
+THighlightingForm::~THighlightingForm()
+{
+    HighlightLastLine = nullptr;
 }
 
 void THighlightingForm::LoadHighlightsFromFile(const wxString& path)

@@ -13,6 +13,7 @@ class THighlightingForm : public Form<wxDialog>
 {
 public:
     THighlightingForm();
+    ~THighlightingForm() override;
 
     void LoadHighlightsFromFile(const wxString& path);
     void SaveHighlightsToFile(const wxString& path) const;

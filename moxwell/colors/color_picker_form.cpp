@@ -258,3 +258,10 @@ wxImage TColorPickerForm::DrawBar() const
     }
     return bar;
 }
+
+int InputColor(const wxString& caption, int color)
+{
+    ColorPickerForm->SetTitle(caption);
+    ColorPickerForm->SetPickerColor(color);
+    return ColorPickerForm->ShowModal() == wxID_OK ? ColorPickerForm->GetPickedColor() : color;
+}

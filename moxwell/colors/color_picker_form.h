@@ -64,3 +64,6 @@ private:
 };
 
 inline TColorPickerForm* ColorPickerForm = nullptr;
+
+/// Gives the colour as it was when the picker is cancelled.
+int InputColor(const wxString& caption, int color);

@@ -1,8 +1,8 @@
 #include "moxwell/colors/colors_preference.h"
 
 #include "moxwell/battle/battle_form.h"
+#include "moxwell/colors/color_picker_form.h"
 #include "moxwell/colors/swatch.h"
-#include "moxwell/forms/boxes.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/layout.h"
 #include "moxwell/mainwindow/main_form.h"

@@ -5,7 +5,8 @@
 #include <wx/string.h>
 
 /// The functions of the content library in the program's folder, under their own names. One that is missing, or whose
-/// whole library is, does nothing and gives 0. Only `content/` and the campaigns call them, on the main thread.
+/// whole library is, does nothing and gives 0. Only `content/`, and what reads maps,
+/// options and campaigns, call them, on the main thread.
 struct GarvikFunctions
 {
 #define GARVIK_FUNCTION(result, name, arguments) decltype(&Garvik::name) name = nullptr;

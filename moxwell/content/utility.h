@@ -20,8 +20,6 @@ inline bool IsLibReady = true;
 bool InitLib();
 /// Looks at the disk again and reloads the list of games. No game is loaded afterwards.
 bool ReInitLib();
-/// The same behind the wait window; the game that was loaded is loaded again. False, after an error box, on failure.
-bool ReInitLibWithDialog();
 void ShowLibraryError();
 void DeInitLib();
 /// Works before `InitLib`.
@@ -33,7 +31,6 @@ inline NameList MapList{NameList::Case::Ignored};
 inline NameList MapChecksums; ///< eight upper-case hexadecimal digits
 inline NameList MapArchives;  ///< full paths
 
-void ReloadMapList(bool show_progress);
 /// A checksum as `MapChecksums` and the names of files have it.
 wxString MapHashText(std::int32_t checksum);
 /// The checksum as the protocol has it; 0 for an index that is no map's.
@@ -58,6 +55,8 @@ std::int32_t GetModHash(const wxString& mod_name);
 /// The index of the game that a start script names: by its name, its archive, or the archive's last part. Else -1.
 int FindMod(const wxString& game_type);
 void LoadMod(const wxString& archive);
+/// The archive of the loaded game; empty while there is none.
+const wxString& GetLoadedMod();
 
 // The loaded game
 
@@ -83,9 +82,6 @@ void ReloadSides();
 void LoadDefaultSideImage(const wxString& upper_case_side);
 /// An index beyond the last side gives that side's picture. Not `IsOk` while there are no sides.
 wxBitmap SidePicture(int index);
-
-/// Fills the battle room's `ModOptionList` and fixed controls, or its `MapOptionList`.
-void LoadLuaOptions(bool for_mod, const wxString& map_name = {});
 
 // Files of the loaded game
 

@@ -3,13 +3,13 @@
 #include "moxwell/content/utility.h"
 
 #include "common/decode_picture.h"
+#include "common/resource_pictures.h"
 #include "moxwell/content/garvik_library.h"
 #include "moxwell/content/tdf_parser.h"
 #include "moxwell/forms/boxes.h"
-#include "moxwell/mainwindow/main_form.h"
+#include "moxwell/misc/report.h"
 #include "moxwell/preferences/preferences.h"
 #include "moxwell/scripts/hooks.h"
-#include "moxwell/windows/init_wait_form.h"
 
 #include <map>
 #include <optional>
@@ -18,7 +18,6 @@ namespace
 {
 using PathsByName = std::map<wxString, wxString>;
 
-/// Empty while the library has no game.
 wxString loaded_archive;
 /// The library reads the whole archive for each checksum, and all its names for each listing.
 std::map<int, std::int32_t> mod_hashes;
@@ -60,7 +59,7 @@ bool LoadSidePicture(const wxString& path)
     const std::string bytes = ReadVFSBytes(path);
     if (bytes.empty())
     {
-        MainForm->AddMainLog("Error: Unable to open archive file: " + path, Colors.Error);
+        ReportError("Error: Unable to open archive file: " + path);
         return false;
     }
     wxImage picture = DecodePicture(bytes);
@@ -91,20 +90,6 @@ bool ReInitLib()
     if (!InitLib())
         return false;
     ReloadModList();
-    return true;
-}
-
-bool ReInitLibWithDialog()
-{
-    const wxString archive = loaded_archive;
-    InitWaitForm->Run(WaitTask::ReInitLib, "Initializing archive scanner ...");
-    if (!IsLibReady)
-    {
-        ShowLibraryError();
-        return false;
-    }
-    if (loaded_archive.empty() && ModArchiveList.Contains(archive))
-        LoadMod(archive);
     return true;
 }
 
@@ -140,8 +125,7 @@ std::int32_t GetModHash(const wxString& mod_name)
     const int index = ModList.IndexOf(mod_name);
     if (index < 0)
         return 0;
-    if (MainForm->DebugMode)
-        MainForm->AddMainLog("Hashing file: " + mod_name, Colors.MinorInfo);
+    ReportDebug("Hashing file: " + mod_name, Colors.MinorInfo);
     const auto [hash, is_new] = mod_hashes.try_emplace(index);
     if (is_new)
         hash->second = static_cast<std::int32_t>(garvik().GetPrimaryModChecksum(index));
@@ -165,6 +149,11 @@ void LoadMod(const wxString& archive)
     unit_picture_files.reset();
     unit_pictures.clear();
     Refill(ValidMaps, GetModValidMapList());
+}
+
+const wxString& GetLoadedMod()
+{
+    return loaded_archive;
 }
 
 std::vector<wxString> GetModValidMapList()
@@ -222,8 +211,8 @@ void ReloadSides()
     Refill(SideList, sides.empty() ? std::vector<wxString>{"Arm", "Core"} : sides);
 
     const PathsByName files = FindPictures("SidePics\\*.bmp");
-    if (files.empty() && MainForm->DebugMode)
-        MainForm->AddMainLog("No side pictures found! Skipping ...", Colors.Error);
+    if (files.empty())
+        ReportDebug("No side pictures found! Skipping ...", Colors.Error);
     side_pictures.clear();
     for (const wxString& side : SideList)
         if (const auto file = files.find(side.Upper()); file == files.end() || !LoadSidePicture(file->second))
@@ -236,7 +225,8 @@ void ReloadSides()
 
 void LoadDefaultSideImage(const wxString& upper_case_side)
 {
-    side_pictures.push_back(TMainForm::GetDefaultSideBitmap(upper_case_side));
+    const std::string own = upper_case_side == "ARM" ? "_arm" : upper_case_side == "CORE" ? "_core" : "";
+    side_pictures.push_back(ResourceBitmap("moxwell/icons/side" + own + ".png"));
 }
 
 wxBitmap SidePicture(int index)

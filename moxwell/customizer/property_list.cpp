@@ -1,9 +1,9 @@
 #include "moxwell/customizer/property_list.h"
 
 #include "base/convert.h"
+#include "moxwell/colors/color_picker_form.h"
 #include "moxwell/customizer/layout_history.h"
 #include "moxwell/customizer/set_values_form.h"
-#include "moxwell/forms/boxes.h"
 
 namespace
 {

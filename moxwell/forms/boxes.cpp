@@ -1,6 +1,5 @@
 #include "moxwell/forms/boxes.h"
 
-#include "moxwell/colors/color_picker_form.h"
 #include "moxwell/forms/layout.h"
 #include "moxwell/forms/window_functions.h"
 
@@ -75,11 +74,4 @@ int InputBoxInteger(const wxString& caption, const wxString& prompt, int default
     int value = default_value;
     InputQueryInteger(caption, prompt, value, minimum, maximum);
     return value;
-}
-
-int InputColor(const wxString& caption, int color)
-{
-    ColorPickerForm->SetTitle(caption);
-    ColorPickerForm->SetPickerColor(color);
-    return ColorPickerForm->ShowModal() == wxID_OK ? ColorPickerForm->GetPickedColor() : color;
 }

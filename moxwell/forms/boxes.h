@@ -33,6 +33,3 @@ wxString InputBox(const wxString& caption, const wxString& prompt, const wxStrin
 
 bool InputQueryInteger(const wxString& caption, const wxString& prompt, int& value, int minimum, int maximum);
 int InputBoxInteger(const wxString& caption, const wxString& prompt, int default_value, int minimum, int maximum);
-
-/// Gives the colour as it was when the picker is cancelled.
-int InputColor(const wxString& caption, int color);

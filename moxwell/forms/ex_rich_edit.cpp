@@ -2,7 +2,6 @@
 
 #include "base/checks.h"
 #include "base/rtf.h"
-#include "moxwell/chat/highlighting_form.h"
 #include "moxwell/forms/component.h"
 #include "moxwell/forms/drawing.h"
 #include "moxwell/preferences/color_table.h"
@@ -177,6 +176,6 @@ void AddTextToRichEdit(TExRichEdit* view, const wxString& text, int color, bool 
     const bool is_one_line = text.find('\n') == wxString::npos;
     for (const wxString& line : is_one_line ? std::vector{text} : SplitIntoLines(text))
         view->AddLine(line, color, follow_the_end);
-    if (HighlightingForm)
-        HighlightingForm->CheckLastLineForHighlights(*view, highlight_start);
+    if (HighlightLastLine)
+        HighlightLastLine(*view, highlight_start);
 }

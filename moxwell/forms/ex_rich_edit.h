@@ -63,5 +63,8 @@ private:
     bool m_scrolling = false;
 };
 
+/// Marks the player's words in the line that was just added, from this position on. Set while his words are known.
+inline std::function<void(TExRichEdit& view, int start_position)> HighlightLastLine;
+
 /// Appends a line: within the player's limit of lines, and with his words highlighted from `highlight_start` on.
 void AddTextToRichEdit(TExRichEdit* view, const wxString& text, int color, bool follow_the_end, int highlight_start);

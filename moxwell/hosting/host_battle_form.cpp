@@ -12,6 +12,7 @@
 #include "moxwell/replays/replays_form.h"
 #include "moxwell/scripts/hooks.h"
 #include "moxwell/users/rank_box.h"
+#include "moxwell/windows/init_wait_form.h"
 
 namespace
 {

@@ -7,6 +7,7 @@
 #include "moxwell/forms/gtk.h"
 #include "moxwell/forms/layout.h"
 #include "moxwell/mainwindow/toolbar.h"
+#include "moxwell/misc/report.h"
 #include "moxwell/users/user_list_view.h"
 #include "moxwell/users/user_menu.h"
 #include "moxwell/users/user_order.h"
@@ -84,6 +85,11 @@ void MakeLobby(TMainForm& form)
 TMainForm::TMainForm() : Form("MainForm", "Moxwell", window_size)
 {
     MainForm = this;
+    WriteMainLog = [this](const wxString& line, int color, bool only_in_debug_mode)
+    {
+        if (DebugMode || !only_in_debug_mode)
+            AddMainLog(line, color);
+    };
     LoadPictures();
     Dock(NewToolbar(*this), Align::Top);
     MakeNews(*this);
@@ -100,6 +106,7 @@ TMainForm::TMainForm() : Form("MainForm", "Moxwell", window_size)
 
 TMainForm::~TMainForm()
 {
+    WriteMainLog = nullptr;
     TClient::OnStateChanged = nullptr;
     // Their handlers reach this class, which is gone when the toolkit would destroy them.
     DestroyChildren();

@@ -383,8 +383,6 @@ public:
 
     /// The flag of "xx" for a code without one.
     wxBitmap GetFlagBitmap(const wxString& code);
-    /// For a side whose game brings no picture.
-    static wxBitmap GetDefaultSideBitmap(const wxString& side_name);
     void UpdateColorImageList();
     /// Takes pictures from the folder "Graphics", and draws the main window again. False when one is missing.
     bool LoadImagesDynamically();

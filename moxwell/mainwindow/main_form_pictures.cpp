@@ -104,13 +104,6 @@ wxBitmap TMainForm::GetFlagBitmap(const wxString& code)
     return flag;
 }
 
-wxBitmap TMainForm::GetDefaultSideBitmap(const wxString& side_name)
-{
-    const wxString side = side_name.Lower();
-    return ResourceBitmap("moxwell/icons/side" + (side == "arm" || side == "core" ? "_" + side.utf8_string() : "") +
-                          ".png");
-}
-
 void TMainForm::UpdateColorImageList()
 {
     ColorImageList.Clear();

@@ -1,5 +1,6 @@
 #include "moxwell/users/groups.h"
 
+#include "moxwell/colors/color_picker_form.h"
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/menus.h"
 #include "moxwell/mainwindow/main_form.h"

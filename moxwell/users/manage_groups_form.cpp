@@ -1,5 +1,6 @@
 #include "moxwell/users/manage_groups_form.h"
 
+#include "moxwell/colors/color_picker_form.h"
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/drawing.h"
 #include "moxwell/forms/layout.h"

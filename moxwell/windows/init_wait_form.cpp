@@ -8,6 +8,7 @@
 #include "moxwell/lobby/connection.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/maps/map_item.h"
+#include "moxwell/maps/map_scan.h"
 #include "moxwell/misc/system.h"
 #include "moxwell/preferences/preferences.h"
 #include "moxwell/replays/replays_form.h"
@@ -184,4 +185,18 @@ void TInitWaitForm::WMLoadNextMinimap()
     map->LoadMinimap(false);
     if (InitWaitBusy)
         m_step_timer.StartOnce(1);
+}
+
+bool ReInitLibWithDialog()
+{
+    const wxString archive = GetLoadedMod();
+    InitWaitForm->Run(WaitTask::ReInitLib, "Initializing archive scanner ...");
+    if (!IsLibReady)
+    {
+        ShowLibraryError();
+        return false;
+    }
+    if (GetLoadedMod().empty() && ModArchiveList.Contains(archive))
+        LoadMod(archive);
+    return true;
 }

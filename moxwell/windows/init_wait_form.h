@@ -57,6 +57,9 @@ private:
     std::optional<HeldLines> m_held_lines;
 };
 
+/// `ReInitLib` behind this window; the game that was loaded is loaded again. False, after an error box, on failure.
+bool ReInitLibWithDialog();
+
 inline TInitWaitForm* InitWaitForm = nullptr;
 /// A task is running.
 inline bool InitWaitBusy = false;

@@ -7,8 +7,10 @@
 #include "moxwell/content/utility.h"
 #include "moxwell/maps/map_cards.h"
 #include "moxwell/maps/map_list_form.h"
+#include "moxwell/maps/map_scan.h"
 #include "moxwell/message_boxes.h"
 #include "moxwell/misc/files.h"
+#include "moxwell/windows/init_wait_form.h"
 
 namespace
 {

@@ -6,6 +6,7 @@
 #include "moxwell/lobby/records.h"
 #include "moxwell/logon/logon_form.h"
 #include "moxwell/mainwindow/main_form.h"
+#include "moxwell/maps/map_scan.h"
 #include "moxwell/preferences/preferences_form.h"
 #include "moxwell/replays/recording.h"
 #include "moxwell/replays/replays_form.h"

@@ -1,10 +1,9 @@
-// The options of the loaded game and of a map
+// The options of the loaded game and of a map, as the content library tells them
 
-#include "moxwell/content/utility.h"
+#include "moxwell/battle/lua_option.h"
 
 #include "base/convert.h"
 #include "moxwell/battle/battle_form.h"
-#include "moxwell/battle/lua_option.h"
 #include "moxwell/content/garvik_library.h"
 
 #include <charconv>
