@@ -49,16 +49,6 @@ wxString ArchiveAddress(const wxString& version)
     const HostAndPort host = settings().GetEndpoint(Endpoints::Updates);
     return wxString::Format("%s:%d/windows/quennet-%s-win32.zip", host.host, host.port, version);
 }
-
-/// `wxRenameFile` would fall back to copying.
-bool Rename(const wxString& from, const wxString& to)
-{
-    std::error_code error;
-    fs::rename(from.utf8_string(), to.utf8_string(), error);
-    if (error)
-        wxLogError("can't rename '%s' to '%s': %s", from, to, error.message());
-    return !error;
-}
 } // namespace
 
 UpdaterClass& updater()
@@ -176,13 +166,8 @@ bool UpdaterClass::ReplaceExecutable(const wxString& update_folder)
     if (!program || error || !ReplaceFile(update, *program, static_cast<int>(permissions)))
         return false;
 
-    const wxString backup = m_executable + ".bak";
-    if (Rename(m_executable, backup))
-    {
-        if (Rename(update, m_executable))
-            return true;
-        Rename(backup, m_executable);
-    }
+    if (KeepAs(m_executable, m_executable + ".bak") && RenameOver(update, m_executable))
+        return true;
     wxRemoveFile(update);
     return false;
 }

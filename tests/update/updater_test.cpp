@@ -18,6 +18,9 @@
 #include <wx/stattext.h>
 #include <wx/stdpaths.h>
 
+#include <atomic>
+#include <thread>
+
 namespace fs = std::filesystem;
 
 namespace
@@ -145,6 +148,23 @@ TEST_F(UpdateTest, ReplacesTheProgramAndItsTranslations)
     EXPECT_CONTAINS(Update(), "Partial success: ");
     EXPECT_EQ(Read(program), "older program");
     EXPECT_EQ(Read(backup), Read("build/quennet"));
+}
+
+TEST_F(UpdateTest, ThereIsAProgramAtEveryMoment)
+{
+    StartInOwnFolder();
+    fs::create_directory("update");
+    std::ofstream("update/quennet.exe") << "new program";
+    std::atomic<int> missing = 0;
+    const std::jthread player(
+        [&](const std::stop_token& stop)
+        {
+            while (!stop.stop_requested())
+                missing += !fs::exists(program);
+        });
+    for (int times = 0; times < 200; ++times)
+        ASSERT_TRUE(updater().ReplaceExecutable("update/"));
+    EXPECT_EQ(missing, 0);
 }
 
 TEST_F(UpdateTest, ABadArchiveChangesNothing)
