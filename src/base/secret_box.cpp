@@ -98,3 +98,11 @@ wxString SecretBox::Reveal(const wxString& stored) const
         return "";
     return wxString::FromUTF8(clear);
 }
+
+bool SecretBox::HoldSameSecret(const wxString& stored, const wxString& other) const
+{
+    if (!stored.StartsWith(mark) || !other.StartsWith(mark))
+        return false;
+    const wxString secret = Reveal(stored);
+    return !secret.empty() && secret == Reveal(other);
+}

@@ -16,6 +16,9 @@ public:
     /// key protects gives nothing.
     wxString Reveal(const wxString& stored) const;
 
+    /// The protected form is another each time: whether two of them stand for one secret.
+    bool HoldSameSecret(const wxString& stored, const wxString& other) const;
+
 private:
     wxString m_key_file;
 };

@@ -8,7 +8,6 @@
 
 #include <wx/log.h>
 #include <wx/mstream.h>
-#include <wx/sstream.h>
 #include <wx/stdpaths.h>
 
 #include <algorithm>
@@ -44,36 +43,6 @@ int LimitedToInt(long number)
 {
     return std::clamp<long>(number, std::numeric_limits<int>::min(), std::numeric_limits<int>::max());
 }
-
-/// While it exists, keys are relative to the given path.
-class CurrentPath
-{
-public:
-    CurrentPath(wxConfigBase& config, const wxString& path) : m_config(config), m_before(config.GetPath())
-    {
-        m_config.SetPath(path);
-    }
-    ~CurrentPath() { m_config.SetPath(m_before); }
-
-private:
-    wxConfigBase& m_config;
-    wxString m_before;
-};
-
-using NextName = bool (wxConfigBase::*)(wxString&, long&) const;
-
-wxArrayString List(wxConfigBase& config, const wxString& path, NextName first, NextName next)
-{
-    wxArrayString names;
-    if (!config.HasGroup(path))
-        return names;
-    const CurrentPath current(config, path);
-    wxString name;
-    long position;
-    for (bool more = (config.*first)(name, position); more; more = (config.*next)(name, position))
-        names.Add(name);
-    return names;
-}
 } // namespace
 
 Settings& settings()
@@ -95,14 +64,15 @@ Settings::Settings() : m_file(FileIn(UserFolder(), "quennet.conf")), m_secrets(F
     if (!wxFileExists(m_file))
     {
         EnsureDirectoryExists(UserFolder(), 0700);
-        ReplaceFile(m_file, "", only_for_the_user);
+        // Another window may begin at the same moment.
+        const auto empty_unless_there = [this]
+        { return wxFileExists(m_file) ? std::nullopt : std::optional<std::string>(""); };
+        ChangeFile(m_file, empty_unless_there, only_for_the_user);
     }
 
     const std::optional<std::string> text = ReadTextFile(m_file);
-    m_unreadable = !text;
     wxMemoryInputStream stream(text ? text->data() : "", text ? text->size() : 0);
     m_config = std::make_unique<QN_WinConf>(stream);
-    m_config->SetRecordDefaults();
 }
 
 Settings::~Settings() = default;
@@ -113,17 +83,23 @@ bool Settings::SaveSettings()
     SetCacheVersion();
     SetSettingsVersion();
 
-    if (m_unreadable && wxFileExists(m_file))
+    if (!ChangeFile(
+            m_file, [this] { return GetTextToSave(); }, only_for_the_user))
+        return false;
+    m_config->ForgetChanges();
+    return true;
+}
+
+std::optional<std::string> Settings::GetTextToSave()
+{
+    const std::optional<std::string> text = ReadTextFile(m_file);
+    if (!text && wxFileExists(m_file))
     {
         wxLogWarning("the settings could not be read: '%s' is kept as '%s.bak'", m_file, m_file);
-        if (!wxRenameFile(m_file, m_file + ".bak"))
-            return false;
+        if (!KeepAs(m_file, m_file + ".bak"))
+            return std::nullopt;
     }
-    m_unreadable = false;
-
-    wxStringOutputStream text;
-    m_config->Save(text, wxConvUTF8);
-    return ReplaceFile(m_file, text.GetString().utf8_string(), only_for_the_user);
+    return m_config->ChangeText(text.value_or(""));
 }
 
 bool Settings::IsPortableMode() const
@@ -133,12 +109,12 @@ bool Settings::IsPortableMode() const
 
 wxArrayString Settings::GetEntryList(const wxString& path)
 {
-    return List(*m_config, path, &wxConfigBase::GetFirstEntry, &wxConfigBase::GetNextEntry);
+    return m_config->GetEntryList(path);
 }
 
 wxArrayString Settings::GetGroupList(const wxString& path)
 {
-    return List(*m_config, path, &wxConfigBase::GetFirstGroup, &wxConfigBase::GetNextGroup);
+    return m_config->GetGroupList(path);
 }
 
 unsigned int Settings::GetGroupCount(const wxString& path)
@@ -166,12 +142,20 @@ bool Settings::ReadFlag(const wxString& key, bool missing)
 
 int Settings::ReadNumber(const wxString& key, int missing)
 {
-    return LimitedToInt(m_config->ReadLong(key, missing));
+    long number;
+    if (m_config->Read(key, &number))
+        return LimitedToInt(number);
+    m_config->WriteDefault(key, wxString() << missing);
+    return missing;
 }
 
 wxString Settings::ReadText(const wxString& key, const wxString& missing)
 {
-    return m_config->Read(key, missing);
+    wxString text;
+    if (m_config->Read(key, &text))
+        return text;
+    m_config->WriteDefault(key, missing);
+    return missing;
 }
 
 wxString Settings::PeekText(const wxString& key, const wxString& missing)
@@ -215,8 +199,10 @@ void Settings::WriteText(const wxString& key, const wxString& value)
 
 void Settings::WriteSecret(const wxString& key, const wxString& value)
 {
+    const wxString sealed = m_secrets.Protect(value);
     // Without a key, what is stored is worth more than nothing.
-    if (const wxString sealed = m_secrets.Protect(value); !sealed.empty() || value.empty())
+    const bool can_be_stored = !sealed.empty() || value.empty();
+    if (can_be_stored && !m_secrets.HoldSameSecret(sealed, PeekText(key, "")))
         WriteText(key, sealed);
 }
 

@@ -17,11 +17,12 @@
 
 #include <map>
 #include <memory>
+#include <optional>
+#include <string>
 #include <vector>
 
 class QN_WinConf;
 class wxColourData;
-class wxFileConfig;
 
 /// Every setting that outlives the program, over the text file "quennet.conf".
 ///
@@ -363,7 +364,7 @@ public:
     void ConvertOldColourSettings();
     void ConvertOldChannelSettings();
     /// Copies what this store lacks.
-    void MergeGlobalConfig(wxFileConfig& defaults);
+    void MergeGlobalConfig(QN_WinConf& defaults);
     /// @}
 
 private:
@@ -390,10 +391,11 @@ private:
     wxArrayString ReadList(const wxString& path);
     void WriteList(const wxString& path, const wxArrayString& texts);
 
+    /// Nothing when a file that can't be read can't be kept as a copy either.
+    std::optional<std::string> GetTextToSave();
+
     wxString m_file;
     bool m_portable = false;
-    /// The file is there but can't be read: it is kept as a copy.
-    bool m_unreadable = false;
     std::unique_ptr<QN_WinConf> m_config;
     SecretBox m_secrets;
 };

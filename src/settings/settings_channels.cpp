@@ -31,6 +31,7 @@ std::vector<ChannelJoinEntry> Settings::GetChannelsJoin()
 
 void Settings::AddChannelJoin(const wxString& channel, const wxString& password)
 {
+    m_config->TakeAsOneValue(auto_join);
     const wxString key = AutoJoinKey(GetNumChannelsJoin());
     WriteText(key + "/Name", channel);
     WriteSecret(key + "/Password", password);
@@ -41,6 +42,7 @@ void Settings::RemoveChannelJoin(const wxString& channel)
     const int index = GetChannelJoinIndex(channel);
     if (index < 0)
         return;
+    m_config->TakeAsOneValue(auto_join);
     const wxString gap = AutoJoinKey(index);
     const wxString last = AutoJoinKey(GetNumChannelsJoin() - 1);
     for (const char* entry : {"/Name", "/Password"})

@@ -109,6 +109,7 @@ SortOrder Settings::GetSortOrder(const wxString& list)
 
 void Settings::SetSortOrder(const wxString& list, const SortOrder& order)
 {
+    m_config->TakeAsOneValue("/UI/SortOrder/" + list);
     for (const auto& [level, item] : order)
     {
         WriteNumber(SortOrderKey(list, level) + "/dir", item.direction);

@@ -29,23 +29,6 @@ struct OldAccount
     wxString host;
     int port;
 };
-
-void CopyMissing(wxConfigBase& from, const wxString& path, wxConfigBase& to)
-{
-    from.SetPath(path);
-    wxArrayString groups;
-    wxString name;
-    long position;
-    for (bool more = from.GetFirstGroup(name, position); more; more = from.GetNextGroup(name, position))
-        groups.Add(name);
-    for (bool more = from.GetFirstEntry(name, position); more; more = from.GetNextEntry(name, position))
-    {
-        if (!to.Exists(path + name))
-            to.Write(path + name, from.Read(name, ""));
-    }
-    for (const wxString& group : groups)
-        CopyMissing(from, path + group + "/", to);
-}
 } // namespace
 
 void Settings::ConvertOldOrvelDirsOptions()
@@ -124,7 +107,11 @@ void Settings::ConvertOldChannelSettings()
     }
 }
 
-void Settings::MergeGlobalConfig(wxFileConfig& defaults)
+void Settings::MergeGlobalConfig(QN_WinConf& defaults)
 {
-    CopyMissing(defaults, "/", *m_config);
+    for (const auto& [key, value] : defaults.GetValues())
+    {
+        if (!Exists(key))
+            m_config->WriteDefault(key, value);
+    }
 }

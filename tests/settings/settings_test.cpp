@@ -203,6 +203,79 @@ TEST_F(SettingsTest, ADamagedFileIsKeptAsACopy)
     EXPECT_NE(FileText().find("AutoUpdate=1"), std::string::npos);
 }
 
+TEST_F(SettingsTest, TwoWindowsKeepEachOthersChanges)
+{
+    Settings& first = StartWith("[Chat]\nHighlightedWords=\n"
+                                "[Groups/pals/Members]\n0=Ann\n[Groups/clan/Members]\n0=Bob\n"
+                                "[Server/Servers/gone]\nHost=a\nPort=1\nNick=Ann\n[Server/Servers/used]\nHost=b\n"
+                                "[Channels/AutoJoin/Channel0]\nName=a\n[Channels/AutoJoin/Channel1]\nName=b\n"
+                                "[Channels/AutoJoin/Channel2]\nName=c\n");
+    first.SetServerAccountPass("used", "old");
+    first.SaveSettings();
+    Settings second;
+    // Only read here, so this is nobody's choice.
+    EXPECT_EQ(second.GetTorrentPort(), 8453);
+    EXPECT_EQ(second.GetLastHostPort(), 8452);
+
+    first.SetHighlightedWords("gg");
+    first.AddGroup("foes");
+    first.DeleteGroup("clan");
+    first.DeleteServer("gone");
+    first.SetTorrentPort(9000);
+    first.SetServerAccountPass("used", "new");
+    first.AddChannelJoin("d", "");
+    first.SaveSettings();
+
+    second.SetServerAccountPass("used", "old");
+    second.SetServerAccountNick("used", "Eve");
+    second.SetGroupMembers("pals", second.GetGroupMembers("pals"));
+    second.SetGroupHLColor(*wxBLUE, "pals");
+    second.RemoveChannelJoin("a");
+    second.SetAutoUpdate(false);
+    second.SaveSettings();
+    first.SetGroupMembers("pals", wxArrayString());
+    first.SaveSettings();
+
+    Settings& next = StartWithoutSaving();
+    EXPECT_EQ(next.GetHighlightedWords(), "gg");
+    EXPECT_EQ(Texts(next.GetGroups()), (List{"foes", "pals"}));
+    EXPECT_EQ(Texts(next.GetGroupMembers("pals")), List());
+    EXPECT_EQ(next.GetGroupHLColor("pals"), *wxBLUE);
+    EXPECT_EQ(Texts(next.GetServers()), List{"used"});
+    EXPECT_EQ(next.GetServerAccountPass("used"), "new");
+    EXPECT_EQ(next.GetServerAccountNick("used"), "Eve");
+    EXPECT_EQ(next.GetTorrentPort(), 9000);
+    EXPECT_NE(FileText().find("LastPort=8452"), std::string::npos);
+    EXPECT_FALSE(next.GetAutoUpdate());
+    // A list is one value: its last writer's.
+    List channels;
+    for (const ChannelJoinEntry& entry : next.GetChannelsJoin())
+        channels.push_back(entry.name.utf8_string());
+    EXPECT_EQ(channels, (List{"c", "b"}));
+}
+
+TEST_F(SettingsTest, AFileThatIsLostMeanwhileIsWrittenWhole)
+{
+    const std::string damaged("[Chat]\nPMSound=0\n\0\0", 20);
+    const std::pair<const char*, std::function<void()>> cases[] = {
+        {"removed", [&] { fs::remove(file); }},
+        {"emptied", [&] { std::ofstream out(file); }},
+        {"damaged", [&] { std::ofstream(file) << damaged; }},
+    };
+    for (const auto& [name, lose] : cases)
+    {
+        SCOPED_TRACE(name);
+        Settings& opened = StartWith("[Server/Servers/mine]\nHost=a\n");
+        opened.SaveSettings();
+        lose();
+        EXPECT_TRUE(opened.SaveSettings());
+        EXPECT_EQ(StartWithoutSaving().GetServerHost("mine"), "a");
+    }
+    std::stringstream copy;
+    copy << std::ifstream(file.string() + ".bak").rdbuf();
+    EXPECT_EQ(copy.str(), damaged);
+}
+
 TEST_F(SettingsTest, AFailedSaveLeavesTheOldFile)
 {
     Restart().SetLastAI("first");
