@@ -1,8 +1,9 @@
 #include "platform/registry/reg_key.h"
 
+#include "base/replace_file.h"
+
 #include <wx/dir.h>
 #include <wx/ffile.h>
-#include <wx/file.h>
 #include <wx/filename.h>
 #include <wx/log.h>
 #include <wx/tokenzr.h>
@@ -72,9 +73,8 @@ bool Read(const wxString& file, const wxString& mark, wxString& content)
 
 bool Write(const wxString& folder, const wxString& name, const wxString& content)
 {
-    wxTempFile file;
-    return wxFileName::Mkdir(folder, 0700, wxPATH_MKDIR_FULL) && file.Open(FileOfValue(folder, name)) &&
-           file.Write(content, wxConvUTF8) && file.Commit();
+    return wxFileName::Mkdir(folder, 0700, wxPATH_MKDIR_FULL) &&
+           ReplaceFile(FileOfValue(folder, name), content.utf8_string());
 }
 } // namespace
 

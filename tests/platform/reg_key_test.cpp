@@ -4,6 +4,8 @@
 
 #include <gtest/gtest.h>
 
+#include <thread>
+
 TEST(RegKey, KeepsTypedValuesForEveryProgram)
 {
     UseProgramLocale();
@@ -29,4 +31,20 @@ TEST(RegKey, KeepsTypedValuesForEveryProgram)
     EXPECT_FALSE(other.HasValue("Username"));
     EXPECT_TRUE(RegKey("HKEY_CURRENT_USER\\Software").DeleteSelf());
     EXPECT_FALSE(other.Exists());
+}
+
+TEST(RegKey, AValueIsNeverMissingWhileItIsWrittenAnew)
+{
+    RegKey key("HKEY_CURRENT_USER\\Software\\Moxwell\\Preferences");
+    ASSERT_TRUE(key.SetValue("Username", "ann"));
+    std::jthread writer(
+        [key](const std::stop_token& stop) mutable
+        {
+            for (long number = 0; !stop.stop_requested(); ++number)
+                key.SetValue("Username", wxString() << number);
+        });
+    int missing = 0;
+    for (int looks = 0; looks < 20'000; ++looks)
+        missing += !key.HasValue("Username");
+    EXPECT_EQ(missing, 0) << "a program that is killed then has lost it";
 }
