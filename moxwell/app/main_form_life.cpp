@@ -11,6 +11,7 @@
 #include "moxwell/chat/my_tab_sheet.h"
 #include "moxwell/colors/colors_preference.h"
 #include "moxwell/content/utility.h"
+#include "moxwell/downloads/download_thread.h"
 #include "moxwell/downloads/online_maps_form.h"
 #include "moxwell/downloads/orvel_downloader.h"
 #include "moxwell/downloads/update_installer.h"
@@ -209,7 +210,7 @@ void TMainForm::FormCreate()
     StartThread<TKeepAliveThread>();
 
     ShowStartStep("initializing Moxwell ...");
-    EachGuarded([this] { AddTabWindow(LocalTabCaption, true); }, RemoveLeftoversOfUpdate,
+    EachGuarded([this] { AddTabWindow(LocalTabCaption, true); }, RemoveLeftoversOfUpdate, RemoveBrokenDownloads,
                 [this] { initFiltersPresets(); }, ReloadModList);
     ShowStartStep("creating forms ...");
 }

@@ -8,6 +8,8 @@
 #include "moxwell/misc/text.h"
 #include "moxwell/misc/web_request.h"
 
+#include <wx/dir.h>
+#include <wx/process.h>
 #include <wx/tokenzr.h>
 #include <wx/uri.h>
 
@@ -39,6 +41,12 @@ bool MoveIntoPlace(const wxString& file, const wxString& target)
     return !failure;
 }
 
+/// In the program folder: no folder is made for a file that may yet be refused.
+wxString UnfinishedDownload(const wxString& process)
+{
+    return ProgramFolder() + "download-" + process + ".part";
+}
+
 wxString DocumentName(const wxString& address)
 {
     return wxURI::Unescape(address.BeforeFirst('?').BeforeFirst('#').AfterLast('/'));
@@ -68,6 +76,18 @@ bool MayLieThereUnsigned(const wxString& path)
            std::ranges::none_of(std::array{".exe", ".so", ".ini", ".cfg", ".conf", ".key"}, ends_with);
 }
 
+void RemoveBrokenDownloads()
+{
+    wxArrayString files;
+    wxDir::GetAllFiles(ProgramFolder(), &files, UnfinishedDownload("*").AfterLast('/'), wxDIR_FILES);
+    for (const wxString& file : files)
+    {
+        const long process = wxAtol(file.AfterLast('-'));
+        if (!wxProcess::Exists(process))
+            wxRemoveFile(file);
+    }
+}
+
 DownloadThread::DownloadThread(DownloadRequest request, Listener listener)
     : m_request(std::move(request)),
       m_listener(std::move(listener)),
@@ -90,8 +110,7 @@ DownloadResult DownloadThread::Download()
 {
     using Outcome = DownloadResult::Outcome;
 
-    // In the program folder: no folder is made for a file that may yet be refused.
-    const wxString part = ProgramFolder() + wxString::Format("download-%lu.part", wxGetProcessId());
+    const wxString part = UnfinishedDownload(wxString() << wxGetProcessId());
     HttpRequest request = m_web_request;
     request.target_file = part;
     request.maximum_size = largest_file;

@@ -31,6 +31,9 @@ wxString ResolveDownloadTarget(const wxString& name);
 /// load: Moxwell, the engine, Quennet, Tavisk.
 bool MayLieThereUnsigned(const wxString& path);
 
+/// For the start of the program: what one that was killed has left of its download goes.
+void RemoveBrokenDownloads();
+
 /// Fetches a file beside its target, checks it, and only then gives it the target's name.
 class DownloadThread : public TMoxwellThread
 {

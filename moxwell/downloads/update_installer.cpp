@@ -1,6 +1,7 @@
 #include "moxwell/downloads/update_installer.h"
 
 #include "base/process.h"
+#include "base/replace_file.h"
 #include "base/unpack_7z.h"
 #include "moxwell/misc/files.h"
 
@@ -36,7 +37,7 @@ wxString PrepareUpdate(const std::string& archive)
         return "Error 1,2 : Data Error";
 
     const wxString program = ProgramExecutable();
-    if (wxFileExists(UpdateFolder() + ProgramName()) && !wxRenameFile(program, program + ".old"))
+    if (wxFileExists(UpdateFolder() + ProgramName()) && !KeepAs(program, program + ".old"))
         return "Error : cannot rename " + program;
     return {};
 }
@@ -44,10 +45,14 @@ wxString PrepareUpdate(const std::string& archive)
 bool MoveUpdateIntoPlace()
 {
     const wxLogNull no_box;
-    const bool replaces_program = wxFileExists(UpdateFolder() + ProgramName());
-    is_updated = MoveTree(UpdateFolder(), ProgramFolder());
-    if (!is_updated && replaces_program)
-        wxRenameFile(ProgramExecutable() + ".old", ProgramExecutable());
+    // The program comes last: one that is still the old one offers a broken update again.
+    const wxString update = ProgramExecutable() + ".new";
+    const bool brings_program =
+        wxFileExists(UpdateFolder() + ProgramName()) && RenameOver(UpdateFolder() + ProgramName(), update);
+    is_updated =
+        MoveTree(UpdateFolder(), ProgramFolder()) && (!brings_program || RenameOver(update, ProgramExecutable()));
+    if (brings_program && !is_updated)
+        wxRemoveFile(update);
     DelTree(UpdateFolder());
     return is_updated;
 }
@@ -65,6 +70,8 @@ void StartAgainIfUpdated()
 void RemoveLeftoversOfUpdate()
 {
     const wxLogNull no_box;
-    if (wxRemoveFile(ProgramExecutable() + ".old"))
-        DelTree(UpdateFolder());
+    if (!wxRemoveFile(ProgramExecutable() + ".old"))
+        return;
+    wxRemoveFile(ProgramExecutable() + ".new");
+    DelTree(UpdateFolder());
 }

@@ -12,6 +12,8 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <map>
+#include <mutex>
 #include <stdexcept>
 
 namespace fs = std::filesystem;
@@ -104,6 +106,29 @@ bool TransferTree(const fs::path& source, const fs::path& destination, decltype(
     return is_complete;
 }
 
+/// What this program has last read or saved under each path.
+class KnownContents
+{
+public:
+    void Note(const wxString& path, const std::string& bytes)
+    {
+        const std::lock_guard lock(m_mutex);
+        m_hashes[path] = std::hash<std::string>()(bytes);
+    }
+    bool Has(const wxString& path, const std::string& bytes)
+    {
+        const std::lock_guard lock(m_mutex);
+        const auto known = m_hashes.find(path);
+        return known != m_hashes.end() && known->second == std::hash<std::string>()(bytes);
+    }
+
+private:
+    std::mutex m_mutex;
+    std::map<wxString, std::size_t> m_hashes;
+};
+
+KnownContents own_files;
+
 std::string ReadTail(const wxString& path, std::streamoff length)
 {
     std::ifstream file(path.utf8_string(), std::ios::binary | std::ios::ate);
@@ -167,6 +192,23 @@ bool SaveFile(const wxString& path, const std::string& bytes)
         return true;
     ReportError("Error: unable to write " + path);
     return false;
+}
+
+std::string ReadOwnFile(const wxString& path)
+{
+    std::string bytes = ReadFile2(path);
+    own_files.Note(path, bytes);
+    return bytes;
+}
+
+bool SaveOwnFile(const wxString& path, const std::string& bytes)
+{
+    if (own_files.Has(path, bytes) && wxFileExists(path))
+        return true;
+    if (!SaveFile(path, bytes))
+        return false;
+    own_files.Note(path, bytes);
+    return true;
 }
 
 wxString ReadLastLogFileLines(const wxString& path, int count)

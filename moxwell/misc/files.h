@@ -26,6 +26,11 @@ wxString ReadTextFile(const wxString& path);
 /// Writes the whole file or leaves the old one. A failure gives false and a line in the main log.
 bool SaveFile(const wxString& path, const std::string& bytes);
 
+// The same for what the player keeps: his groups, his lists. Two windows may have read the same file, and one that has
+// changed nothing must not undo what the other has saved since: bytes that this program knows already aren't written.
+std::string ReadOwnFile(const wxString& path);
+bool SaveOwnFile(const wxString& path, const std::string& bytes);
+
 /// The last lines of a chat log with "\n" between them: never its first line, empty ones or "Logging started".
 wxString ReadLastLogFileLines(const wxString& path, int count);
 

@@ -57,7 +57,7 @@ IniFile::IniFile() : m_content(std::make_unique<Content>())
 
 IniFile::IniFile(const wxString& path) : IniFile()
 {
-    std::string bytes = ReadFile2(path);
+    std::string bytes = ReadOwnFile(path);
     // The parser would take it for the end of the file.
     std::erase(bytes, '\0');
     m_content->LoadData(bytes);
@@ -78,7 +78,7 @@ bool IniFile::Save(const wxString& path) const
             bytes += '\r';
         bytes += byte;
     }
-    return SaveFile(path, bytes);
+    return SaveOwnFile(path, bytes);
 }
 
 bool IniFile::SectionExists(const wxString& section) const

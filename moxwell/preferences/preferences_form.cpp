@@ -73,6 +73,7 @@ void TPreferencesForm::TakeOverEdits()
         MainForm->ResortClientsLists();
     if (CurrentPreferences.EnableOrvelDownloader != old.EnableOrvelDownloader)
         CurrentPreferences.EnableOrvelDownloader ? StartOrvelDownloader() : CloseOrvelDownloader();
+    WriteRecordToRegistry();
     CallScriptHook(ScriptHook::OnSettingsChanged);
 }
 

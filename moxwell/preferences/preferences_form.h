@@ -117,6 +117,8 @@ private:
     void FormShow() override;
     void FormClose() override;
     void TakeOverEdits();
+    /// Not after "Reset registry data".
+    static void WriteRecordToRegistry();
     void ShowInControls(const TPreferences& record);
     /// Anew each time: a script may have replaced the list.
     void PopulateServerMenu();

@@ -74,6 +74,12 @@ void TPreferencesForm::WritePreferencesToRegistry()
         WriteRecordKeys(RecordToStore());
 }
 
+void TPreferencesForm::WriteRecordToRegistry()
+{
+    if (SavePreferencesOnExit)
+        WriteRecordKeys(RecordToStore());
+}
+
 void TPreferencesForm::LoadDefaultBattlePreferencesFromRegistry()
 {
     BattleDefaultsKey().Read();

@@ -4,6 +4,7 @@
 
 #include <wx/log.h>
 
+#include <map>
 #include <stdexcept>
 
 namespace
@@ -41,25 +42,51 @@ std::optional<RegistryValue> Query(const wxString& key, const wxString& name)
         return std::nullopt;
     }
 }
+
+/// What this program has last read or written, by key and name. Another window may have stored its own choice since:
+/// only what has changed here is written.
+std::map<wxString, RegistryValue> known_values;
+
+bool IsSame(const RegistryValue& a, const RegistryValue& b)
+{
+    const wxString* text = std::get_if<wxString>(&a);
+    const wxString* other = std::get_if<wxString>(&b);
+    return a == b || (text && other && MoxwellSecrets().HoldSameSecret(*text, *other));
+}
+
+bool IsToBeWritten(const wxString& key, const wxString& name, const RegistryValue& value)
+{
+    const auto known = known_values.find(key + "\\" + name);
+    return known == known_values.end() || !IsSame(known->second, value) || !Query(key, name);
+}
 } // namespace
 
 void StoredKey::Read() const
 {
+    const wxString key = MoxwellKey + "\\" + path;
     for (const StoredValue& value : values)
     {
-        if (const auto stored = Query(MoxwellKey + "\\" + path, value.name))
+        const std::optional<RegistryValue> stored = Query(key, value.name);
+        if (stored)
             value.set(*stored);
+        // A missing one is what the program takes for it.
+        if (const auto content = stored ? stored : value.get())
+            known_values[key + "\\" + value.name] = *content;
     }
 }
 
 bool StoredKey::Write() const
 {
+    const wxString key = MoxwellKey + "\\" + path;
     try
     {
         for (const StoredValue& value : values)
         {
-            if (const auto content = value.get())
-                SetRegistryData(RegistryRoot::CurrentUser, MoxwellKey + "\\" + path, value.name, *content);
+            const std::optional<RegistryValue> content = value.get();
+            if (!content || !IsToBeWritten(key, value.name, *content))
+                continue;
+            SetRegistryData(RegistryRoot::CurrentUser, key, value.name, *content);
+            known_values[key + "\\" + value.name] = *content;
         }
         return true;
     }

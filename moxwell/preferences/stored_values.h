@@ -28,7 +28,7 @@ struct StoredKey
 
     /// A value that is missing or doesn't convert costs only itself.
     void Read() const;
-    /// False at the first value that can't be written.
+    /// What has changed here since, or is missing. False at the first value that can't be written.
     bool Write() const;
 };
 

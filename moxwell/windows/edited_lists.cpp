@@ -10,7 +10,7 @@
 std::vector<wxString> ReadListFile(const wxString& path)
 {
     std::vector<wxString> lines;
-    std::istringstream file(ReadFile2(path));
+    std::istringstream file(ReadOwnFile(path));
     for (std::string line; std::getline(file, line);)
     {
         if (line.ends_with('\r'))
@@ -32,7 +32,7 @@ void WriteListFile(const wxString& path, const std::vector<wxString>& lines)
             encoded, [](char byte) { return byte == '\r' || byte == '\n'; }, ' ');
         bytes += encoded + "\r\n";
     }
-    SaveFile(path, bytes);
+    SaveOwnFile(path, bytes);
 }
 
 void RemoveOnDeleteKey(wxListBox& box, std::function<void(int row)> remove)

@@ -7,6 +7,7 @@
 #include "moxwell/downloads/online_maps_form.h"
 #include "moxwell/downloads/online_maps_threads.h"
 #include "moxwell/downloads/orvel_downloader.h"
+#include "moxwell/downloads/update_installer.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/misc/ini_file.h"
 #include "moxwell/moxwell_test.h"
@@ -90,7 +91,12 @@ TEST_F(DownloadsTest, AnUnsignedFileReplacesOnlyMapsAndGames)
     webd->web.AddPage("/cut", WebAnswer::Text(std::string(5000, 'x')).CutAfter(100));
     for (const char* file : {"maps/old.txt", "notes.txt"})
         content.Write(file, "old");
+    content.Write("download-999999999.part", "of a program that was killed");
+    const std::string of_another = "download-" + std::to_string(getppid()) + ".part";
+    content.Write(of_another, "of a program that runs");
     Start();
+    EXPECT_EQ(content.Read(of_another), "of a program that runs");
+    std::filesystem::remove(content.GetPath().utf8_string() + "/" + of_another);
 
     const struct
     {
@@ -146,6 +152,8 @@ TEST_F(DownloadsTest, OnlyASignedUpdateReplacesTheProgram)
     EXPECT_EQ(install(), "Error 1,2 : Data Error");
     EXPECT_EQ(content.Read("moxwell_tests"), "the running program");
 
+    EXPECT_EQ(PrepareUpdate(PackMoxwellRelease({release})), "");
+    EXPECT_EQ(content.Read("moxwell_tests"), "the running program") << "one that is killed now is gone";
     publish(publisher, PackMoxwellRelease({release}));
     install();
     EXPECT_EQ(content.Read("moxwell_tests"), program);

@@ -167,6 +167,23 @@ TEST_F(MiscTest, IniFilesKeepOrderAndOddTextsAndSurviveDamage)
     EXPECT_EQ(damaged.ReadInteger("s", "m", 7), -5);
 }
 
+TEST_F(MiscTest, WhoHasChangedNothingKeepsWhatAnotherWindowHasSaved)
+{
+    const wxString path = ProgramFile("groups.ini");
+    folder.Write("groups.ini", "[0]\r\nName=pals\r\n");
+    IniFile groups(path);
+    folder.Write("groups.ini", "[0]\r\nName=foes\r\n");
+    EXPECT_TRUE(groups.Save(path));
+    EXPECT_EQ(IniFile(path).ReadString("0", "Name"), "foes");
+
+    groups.WriteString("0", "Name", "clan");
+    EXPECT_TRUE(groups.Save(path));
+    EXPECT_EQ(folder.Read("groups.ini"), "[0]\r\nName=clan\r\n");
+    fs::remove(path.utf8_string());
+    EXPECT_TRUE(groups.Save(path));
+    EXPECT_TRUE(fs::exists(path.utf8_string()));
+}
+
 TEST_F(MiscTest, SitesCanBeMoved)
 {
     EXPECT_EQ(NewsPageUrl(), "http://localhost:8080/moxwell.php/");

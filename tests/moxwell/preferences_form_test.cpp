@@ -111,6 +111,7 @@ TEST_F(PreferencesTest, OnlyApplyChangesTheRecordAndOnlyTypedPasswordsAreHashed)
     expected.Username = "robert";
     expected.Password = GetMD5Hash("fresh");
     EXPECT_EQ(CurrentPreferences, expected);
+    EXPECT_EQ(StoredText("Preferences", "Username"), "robert") << "a program that is killed now has lost it";
     EXPECT_EQ(LogonForm->txtPassword->GetValue(), expected.Password);
     EXPECT_FALSE(MainForm->QuickJoinPanel->IsShown());
     EXPECT_FALSE(MainForm->AreWeLoggedIn());

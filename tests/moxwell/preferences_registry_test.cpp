@@ -129,6 +129,27 @@ TEST_F(StoredPreferences, PasswordsOfOldVersionsAreNoLongerStoredInTheClear)
     EXPECT_EQ(Read().ProxyPassword, "gateway");
 }
 
+TEST_F(StoredPreferences, TwoWindowsKeepEachOthersChoices)
+{
+    key.SetValue("Username", "Ann");
+    key.SetValue("ProxyPassword", "old");
+    ASSERT_TRUE(WriteRecordKeys(Read()));
+    key.DeleteValue("SaveLogs");
+    TPreferences record = Read();
+
+    // Another window stores its own.
+    key.SetValue("Username", "Bob");
+    key.SetValue("ProxyPassword", "new");
+    key.SetValue("SaveLogs", 1L);
+    record.ServerPort = "8300";
+    ASSERT_TRUE(WriteRecordKeys(record));
+
+    EXPECT_EQ(Text("Username"), "Bob");
+    EXPECT_EQ(Text("ProxyPassword"), "new");
+    EXPECT_EQ(Number("SaveLogs"), 1);
+    EXPECT_EQ(Text("ServerPort"), "8300");
+}
+
 TEST(StoredPlace, WindowsComeBackOnTheScreen)
 {
     const std::pair<wxRect, wxRect> cases[] = {
