@@ -1,5 +1,8 @@
 #include "base/thread.h"
 
+#include <chrono>
+#include <utility>
+
 Thread::Thread() : wxThread(wxTHREAD_JOINABLE) {}
 
 Thread::~Thread()
@@ -15,12 +18,17 @@ bool Thread::Start()
 
 void Thread::Wakeup()
 {
-    m_wakeups.Post();
+    const std::lock_guard lock(m_mutex);
+    m_is_woken = true;
+    m_wakeup.notify_one();
 }
 
 bool Thread::Sleep(int milliseconds)
 {
-    return m_wakeups.WaitTimeout(milliseconds) == wxSEMA_TIMEOUT;
+    // The toolkit's semaphores and conditions wait for a time of the wall clock, which may be set back.
+    std::unique_lock lock(m_mutex);
+    m_wakeup.wait_for(lock, std::chrono::milliseconds(milliseconds), [this] { return m_is_woken; });
+    return !std::exchange(m_is_woken, false);
 }
 
 bool Thread::TestDestroy()

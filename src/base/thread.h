@@ -2,6 +2,8 @@
 
 #include <wx/thread.h>
 
+#include <condition_variable>
+#include <mutex>
 #include <stop_token>
 
 /// A thread that can sleep until it is woken, and be asked to end.
@@ -30,7 +32,9 @@ public:
     void Stop();
 
 private:
-    wxSemaphore m_wakeups;
+    std::mutex m_mutex;
+    std::condition_variable m_wakeup;
+    bool m_is_woken = false;
     std::stop_source m_stop;
     bool m_started = false;
 };

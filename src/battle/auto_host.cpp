@@ -11,7 +11,7 @@ namespace
 {
 
 /// Commands come at least this far apart, whoever says them.
-constexpr int seconds_between_commands = 5;
+constexpr std::chrono::seconds time_between_commands(5);
 
 const char* const help_lines[] = {
     "The following commands are available:",
@@ -147,8 +147,8 @@ AutoHost::AutoHost(Battle& battle) : m_battle(battle) {}
 
 void AutoHost::HandleBattleChat(const wxString& nick, const wxString& message)
 {
-    const std::time_t now = std::time(nullptr);
-    if (!m_enabled || !m_battle.UserExists(nick) || now - m_last_command_time < seconds_between_commands)
+    const auto now = std::chrono::steady_clock::now();
+    if (!m_enabled || !m_battle.UserExists(nick) || now - m_last_command_time < time_between_commands)
         return;
 
     const auto command = std::find_if(std::begin(commands), std::end(commands),

@@ -2,7 +2,7 @@
 
 #include <wx/string.h>
 
-#include <ctime>
+#include <chrono>
 
 class Battle;
 class User;
@@ -25,5 +25,5 @@ public:
 private:
     Battle& m_battle;
     bool m_enabled = false;
-    std::time_t m_last_command_time = 0;
+    std::chrono::steady_clock::time_point m_last_command_time;
 };

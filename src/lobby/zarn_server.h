@@ -4,7 +4,7 @@
 
 #include <wx/arrstr.h>
 
-#include <ctime>
+#include <chrono>
 #include <deque>
 #include <list>
 #include <memory>
@@ -103,11 +103,12 @@ public:
 
 private:
     struct Incoming;
+    using Clock = std::chrono::steady_clock;
 
     struct SentPing
     {
         int id;
-        time_t time;
+        Clock::time_point time;
     };
 
     /// What to do about another member: the host's command, or what anybody else says in the battle's chat.
@@ -175,7 +176,7 @@ private:
     wxString m_join_battle_password;
 
     // The way through routers
-    time_t m_last_keepalive = 0;
+    Clock::time_point m_last_keepalive;
     int m_udp_source_port = 0;
     int m_nat_helper_port = 0;
 

@@ -130,7 +130,7 @@ void ZarnServer::JoinBattle(int battle_id, const wxString& password)
     m_udp_source_port = settings().GetClientPort();
     for (int i = 0; i < pings; ++i)
         UdpPingTheServer(m_user);
-    m_last_keepalive = time(nullptr);
+    m_last_keepalive = Clock::now();
 }
 
 void ZarnServer::FinalizeJoinBattle()

@@ -21,10 +21,10 @@ namespace
 constexpr int send_rate_limit = 800;
 
 constexpr int ping_interval = 10000; // milliseconds
-constexpr int ping_timeout = 30;     // seconds
+constexpr std::chrono::seconds ping_timeout(30);
 
-/// How long a join waits for the way through the router, in seconds.
-constexpr int join_timeout = 10;
+/// How long a join waits for the way through the router.
+constexpr std::chrono::seconds join_timeout(10);
 
 /// For each step of a registration, in seconds.
 constexpr int register_timeout = 10;
@@ -86,7 +86,7 @@ bool ZarnServer::IsOnline() const
 void ZarnServer::OnConnected(Socket*)
 {
     LOG_ENTRY();
-    m_last_keepalive = time(nullptr);
+    m_last_keepalive = Clock::now();
     m_connecting = false;
     m_connected = true;
     ResetConnectionState();
@@ -192,7 +192,7 @@ void ZarnServer::Update(int milliseconds)
     if (!m_connected || !IsConnected())
         return;
 
-    const time_t now = time(nullptr);
+    const Clock::time_point now = Clock::now();
     if (m_join_pending && m_last_keepalive + join_timeout < now)
     {
         Ui::ShowNotice(
@@ -201,7 +201,7 @@ void ZarnServer::Update(int milliseconds)
             wxICON_ERROR);
         FinalizeJoinBattle();
     }
-    if (m_last_keepalive + GetKeepaliveInterval() < now)
+    if (m_last_keepalive + std::chrono::seconds(GetKeepaliveInterval()) < now)
     {
         m_last_keepalive = now;
         KeepRouterOpen();
@@ -213,12 +213,12 @@ void ZarnServer::Ping()
 {
     ++m_ping_id;
     SendCmd("PING", m_ser_ver > 0 ? wxString() : IntToWxString(m_ping_id));
-    m_pinglist.push_back({m_ping_id, time(nullptr)});
+    m_pinglist.push_back({m_ping_id, Clock::now()});
 }
 
 void ZarnServer::CheckPingTimeouts()
 {
-    const time_t now = time(nullptr);
+    const Clock::time_point now = Clock::now();
     while (!m_pinglist.empty() && m_pinglist.front().time + ping_timeout < now)
     {
         m_pinglist.pop_front();
@@ -235,7 +235,7 @@ void ZarnServer::MatchPong(int reply_id)
     // Newer servers answer without an id.
     if (answered == m_pinglist.end())
         answered = m_pinglist.begin();
-    const time_t seconds = time(nullptr) - answered->time;
+    const auto delay = std::chrono::floor<std::chrono::seconds>(Clock::now() - answered->time);
     m_pinglist.erase(answered);
-    m_se->OnPong(static_cast<int>(seconds));
+    m_se->OnPong(static_cast<int>(delay.count()));
 }

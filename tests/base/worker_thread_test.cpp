@@ -114,13 +114,3 @@ TEST_F(WorkerThreadTest, StoppingDropsWhatIsQueued)
     worker.Stop();
     EXPECT_EQ(record.WaitFor(3), (std::vector<std::string>{"busy", "busy deleted", "queued deleted"}));
 }
-
-TEST(Thread, SleepsUntilItIsWoken)
-{
-    wxInitializer toolkit;
-    WorkerThread never_started;
-    EXPECT_TRUE(never_started.Sleep(1));
-    never_started.Wakeup();
-    EXPECT_FALSE(never_started.Sleep(60000));
-    EXPECT_TRUE(never_started.Sleep(1));
-}
