@@ -32,3 +32,17 @@ void SelectPage(wxAuiNotebook& tabs, wxWindow* page)
     if (tabs.GetCurrentPage() != page)
         tabs.SetSelection(tabs.GetPageIndex(page));
 }
+
+void RemovePage(wxAuiNotebook& tabs, wxWindow* page)
+{
+    // The toolkit tells the windows above that the player has gone to this notebook. It would come to the front.
+    const wxEventBlocker nobody_came(tabs.GetParent(), wxEVT_CHILD_FOCUS);
+    // And it gives the keyboard to the next page, if that is shown.
+    wxWindow* const focus = wxWindow::FindFocus();
+    const bool is_elsewhere = focus && !tabs.IsDescendant(focus);
+    if (is_elsewhere)
+        tabs.wxWindowBase::Show(false);
+    tabs.RemovePage(tabs.GetPageIndex(page));
+    if (is_elsewhere)
+        tabs.wxWindowBase::Show(true);
+}

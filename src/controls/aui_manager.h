@@ -19,3 +19,6 @@ void RegisterPane(wxWindow& window, const wxString& caption);
 
 /// Brings a page to the front. When it is there already, the keyboard stays where it is.
 void SelectPage(wxAuiNotebook& tabs, wxWindow* page);
+
+/// Takes a page out of a notebook, and leaves the player where he is.
+void RemovePage(wxAuiNotebook& tabs, wxWindow* page);

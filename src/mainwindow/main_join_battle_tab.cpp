@@ -113,8 +113,7 @@ void MainJoinBattleTab::ClosePage(BattlePage* page)
     if (!page)
         return;
     page->CutOff();
-    // The player may have moved its tab.
-    m_tabs->RemovePage(m_tabs->GetPageIndex(page));
+    RemovePage(*m_tabs, page);
 }
 
 void MainJoinBattleTab::UpdateBattleOption(const wxString& tag)

@@ -144,7 +144,13 @@ void Ui::Connect()
     if (m_connect_window)
         m_connect_window->Destroy();
     m_connect_window = nullptr;
-    DoConnect(GetSavedLogin(settings().GetDefaultServer()));
+    // The page that wants it may have been turned by the last server's own work, which goes with its battles.
+    GetMainWindow().CallAfter(
+        [this]
+        {
+            if (!m_socket || m_socket->State() == SS_Closed)
+                DoConnect(GetSavedLogin(settings().GetDefaultServer()));
+        });
 }
 
 void Ui::ShowConnectWindow()

@@ -8,6 +8,8 @@
 #include "content/igarvik.h"
 #include "lobby/server.h"
 #include "lobby/user.h"
+#include "mainwindow/main_join_battle_tab.h"
+#include "mainwindow/main_options_tab.h"
 #include "mainwindow/main_window.h"
 #include "settings/settings.h"
 #include "support/answers.h"
@@ -113,6 +115,23 @@ TEST_F(UiTest, APrivateChatSurvivesItsConnection)
     EXPECT_TRUE(WaitUntil([&] { return eve->GetUser(); }));
     ui().GetMainWindow().OpenPrivateChat(ui().GetServer().GetUser("Eve"), true);
     EXPECT_EQ(ui().GetActiveChatPanel(), eve);
+}
+
+TEST_F(UiTest, ALostBattleLeavesThePlayerOnHisPage)
+{
+    LogIn();
+    settings().SetAutoconnect(true);
+    server.Send("BATTLEOPENED 7 0 0 Eve 127.0.0.1 8452 4 0 0 99 Delta_Siege.smf\tcome in\tIron Dawn 1.2");
+    server.Send("JOINBATTLE 7 99");
+    server.CatchUp();
+    MainWindow& window = ui().GetMainWindow();
+    ASSERT_TRUE(window.GetJoinTab().GetCurrentBattle());
+
+    window.ShowOptionsPage(OptionsPage::Engine);
+    server.Cut();
+    EXPECT_TRUE(WaitUntil([] { return ShownText().Contains("Disconnected from server"); }));
+    EXPECT_TRUE(window.GetOptionsTab().IsShownOnScreen());
+    EXPECT_FALSE(ui().IsConnected());
 }
 
 TEST_F(UiTest, ABoxSaysWhyThereIsNoConnection)
