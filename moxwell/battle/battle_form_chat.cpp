@@ -1,5 +1,6 @@
 #include "moxwell/battle/battle_form.h"
 
+#include "moxwell/chat/chat_words.h"
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/ex_rich_edit.h"
 #include "moxwell/forms/layout.h"
@@ -73,8 +74,8 @@ bool TBattleForm::InputEditKeyDown(const wxKeyEvent& key)
         return true;
     m_input_history.push_back(text);
     m_history_position = m_input_history.size();
-    if (text.StartsWith("/") || text.StartsWith("."))
-        MainForm->ProcessCommand(text.substr(1), true);
+    if (const std::optional<wxString> command = CommandIn(text))
+        MainForm->ProcessCommand(*command, true);
     else
         SayInBattle(text);
     return true;

@@ -1,5 +1,6 @@
 #include "moxwell/battle/battle_form.h"
 
+#include "common/gtk.h"
 #include "moxwell/battle/lua_option.h"
 #include "moxwell/battle/map_picture.h"
 #include "moxwell/battle/quick_look.h"
@@ -7,7 +8,6 @@
 #include "moxwell/battle/start_rect_editor.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/ex_rich_edit.h"
-#include "moxwell/forms/gtk.h"
 #include "moxwell/forms/layout.h"
 #include "moxwell/forms/menus.h"
 #include "moxwell/forms/virtual_draw_tree.h"

@@ -1,9 +1,9 @@
 #include "moxwell/battle/pickers.h"
 
+#include "common/gtk.h"
 #include "moxwell/battle/battle_state.h"
 #include "moxwell/content/utility.h"
 #include "moxwell/forms/controls.h"
-#include "moxwell/forms/gtk.h"
 #include "moxwell/lobby/line.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/preferences/preferences.h"

@@ -20,7 +20,24 @@ Stretch WordOfCaret(const TypedText& typed)
     return {start, std::min(typed.text.find_first_of(" \n", start), typed.text.length()) - start};
 }
 
+bool IsCommand(const wxString& line)
+{
+    return line.StartsWith("/") || line.StartsWith(".");
+}
+
 } // namespace
+
+std::optional<wxString> CommandIn(const wxString& line)
+{
+    if (IsCommand(line))
+        return line.Mid(1);
+    // A blank before the slash makes text of a command. But whoever pastes his passwords with one doesn't mean to say
+    // them.
+    const wxString pasted = wxString(line).Trim(false);
+    if (IsCommand(pasted) && pasted.Mid(1).BeforeFirst(' ').IsSameAs("password", false))
+        return pasted.Mid(1);
+    return {};
+}
 
 wxString WordAt(const wxString& line, int column)
 {

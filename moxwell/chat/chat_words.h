@@ -2,7 +2,11 @@
 
 #include <wx/string.h>
 
+#include <optional>
 #include <vector>
+
+/// The command that a typed line gives the program, without its "/" or "."; nothing when the line is to be said.
+std::optional<wxString> CommandIn(const wxString& line);
 
 /// The word around a character of a line. Blanks end it, and so do the brackets around a speaker's name.
 wxString WordAt(const wxString& line, int column);

@@ -32,11 +32,6 @@ void ChooseMap(const wxString& name)
         BattleForm->SendBattleInfoToServer();
 }
 
-bool IsCommand(const wxString& line)
-{
-    return line.StartsWith("/") || line.StartsWith(".");
-}
-
 void SendRawLine(const wxString& line)
 {
     const std::vector<wxString> words = SplitAtChar(line, ' ');
@@ -79,12 +74,12 @@ void SendInput(TMyTabSheet& tab)
     text.Replace("\r\n", "\n");
     const std::vector<wxString> lines = SplitAtChar(text, '\n');
     for (const wxString& line : lines)
-        if (IsCommand(line))
-            MainForm->ProcessCommand(line.Mid(1), false);
+        if (const std::optional<wxString> command = CommandIn(line))
+            MainForm->ProcessCommand(*command, false);
     if (!MaySend(caption, lines.size()))
         return;
     for (const wxString& line : lines)
-        if (TMyTabSheet* open_tab = MainForm->FindTab(caption); open_tab && !IsCommand(line))
+        if (TMyTabSheet* open_tab = MainForm->FindTab(caption); open_tab && !CommandIn(line))
             Say(*open_tab, line);
 }
 

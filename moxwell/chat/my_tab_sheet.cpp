@@ -1,8 +1,8 @@
 #include "moxwell/chat/my_tab_sheet.h"
 
+#include "common/gtk.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/ex_rich_edit.h"
-#include "moxwell/forms/gtk.h"
 #include "moxwell/forms/layout.h"
 #include "moxwell/mainwindow/native_looks.h"
 #include "moxwell/preferences/preferences.h"

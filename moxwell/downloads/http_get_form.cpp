@@ -1,6 +1,7 @@
 #include "moxwell/downloads/http_get_form.h"
 
 #include "base/process.h"
+#include "common/gtk.h"
 #include "common/window_utils.h"
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/downloads/download_thread.h"
@@ -8,7 +9,6 @@
 #include "moxwell/downloads/update_installer.h"
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/controls.h"
-#include "moxwell/forms/gtk.h"
 #include "moxwell/forms/layout.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/misc/files.h"
@@ -185,7 +185,8 @@ void THttpGetForm::OfferToOpen(const DownloadRequest& request, const DownloadRes
         MessageDlg("The file has no valid signature and was not opened: " + result.path, MessageKind::Warning);
         return;
     }
-    if (!Confirm("Server says you should now open this file. Would you like to do that now?", MessageKind::Information))
+    if (!ConfirmUnasked("Server says you should now open this file. Would you like to do that now?",
+                        MessageKind::Information))
         return;
 
     // Another download may have replaced it while the question was open.

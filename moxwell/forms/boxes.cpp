@@ -22,7 +22,7 @@ constexpr Look looks[] = {{"Information", wxICON_INFORMATION},
                           {"Confirm", wxICON_QUESTION}};
 
 /// By `MessageButtons`.
-constexpr long button_styles[] = {wxOK, wxOK | wxCANCEL, wxYES_NO, wxYES_NO | wxCANCEL};
+constexpr long button_styles[] = {wxOK, wxOK | wxCANCEL, wxYES_NO, wxYES_NO | wxNO_DEFAULT, wxYES_NO | wxCANCEL};
 } // namespace
 
 int MessageDlg(const wxString& text, MessageKind kind, MessageButtons buttons)
@@ -35,6 +35,11 @@ int MessageDlg(const wxString& text, MessageKind kind, MessageButtons buttons)
 bool Confirm(const wxString& question, MessageKind kind)
 {
     return MessageDlg(question, kind, MessageButtons::YesNo) == wxID_YES;
+}
+
+bool ConfirmUnasked(const wxString& question, MessageKind kind)
+{
+    return MessageDlg(question, kind, MessageButtons::YesNoUnasked) == wxID_YES;
 }
 
 void ShowMessage(const wxString& text)

@@ -17,6 +17,8 @@ enum class MessageButtons
     Ok,
     OkCancel,
     YesNo,
+    /// For a question that comes by itself: the player's Return, meant for what he is typing, says No.
+    YesNoUnasked,
     YesNoCancel
 };
 
@@ -24,6 +26,8 @@ enum class MessageButtons
 int MessageDlg(const wxString& text, MessageKind kind, MessageButtons buttons = MessageButtons::Ok);
 /// Asks Yes or No. Only Yes means yes.
 bool Confirm(const wxString& question, MessageKind kind = MessageKind::Confirmation);
+/// The same for a question that the server or another player has brought about.
+bool ConfirmUnasked(const wxString& question, MessageKind kind = MessageKind::Confirmation);
 void ShowMessage(const wxString& text);
 
 /// False, and the value as it was, when it is cancelled. A secret is typed unseen.

@@ -1,6 +1,6 @@
 #include "moxwell/forms/controls.h"
 
-#include "moxwell/forms/gtk.h"
+#include "common/gtk.h"
 #include "moxwell/forms/layout.h"
 #include "moxwell/forms/menus.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "moxwell/forms/gtk.h"
+#include "common/gtk.h"
 
 #include <wx/window.h>
 

@@ -1,9 +1,9 @@
 #include "moxwell/forms/form.h"
 
+#include "common/gtk.h"
 #include "common/resource_pictures.h"
 #include "common/window_utils.h"
 #include "moxwell/forms/component.h"
-#include "moxwell/forms/gtk.h"
 #include "moxwell/forms/window_functions.h"
 #include "moxwell/preferences/preferences.h"
 

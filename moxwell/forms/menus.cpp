@@ -1,6 +1,6 @@
 #include "moxwell/forms/menus.h"
 
-#include "moxwell/forms/gtk.h"
+#include "common/gtk.h"
 
 #include <wx/weakref.h>
 #include <wx/window.h>

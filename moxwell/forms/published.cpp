@@ -1,10 +1,10 @@
 #include "moxwell/forms/published.h"
 
+#include "common/gtk.h"
 #include "moxwell/browser/web_browser_wrapper.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/drawing.h"
 #include "moxwell/forms/ex_rich_edit.h"
-#include "moxwell/forms/gtk.h"
 #include "moxwell/forms/layout.h"
 #include "moxwell/forms/menus.h"
 

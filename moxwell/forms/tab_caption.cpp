@@ -1,6 +1,6 @@
 #include "moxwell/forms/tab_caption.h"
 
-#include "moxwell/forms/gtk.h"
+#include "common/gtk.h"
 
 #include <wx/fontutil.h>
 #include <wx/notebook.h>

@@ -101,7 +101,7 @@ TLadderRenameAccountThread::TLadderRenameAccountThread(const wxString& new_name)
 
 void TLadderRenameAccountThread::Execute()
 {
-    if (!OnMain([] { return Confirm("Do you want to rename your ladder account too ?"); }))
+    if (!OnMain([] { return ConfirmUnasked("Do you want to rename your ladder account too ?"); }))
         return;
     const auto reply =
         Ask("renameaccount.php", {{"username", m_old_name}, {"password", m_password}, {"newUser", m_new_name}});

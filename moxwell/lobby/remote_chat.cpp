@@ -1,5 +1,6 @@
 // What other users and the server say.
 
+#include "common/player_writing.h"
 #include "moxwell/chat/my_tab_sheet.h"
 #include "moxwell/forms/boxes.h"
 #include "moxwell/ladder/ladder_threads.h"
@@ -40,7 +41,8 @@ TMyTabSheet& OpenPrivateTab(const wxString& name)
     if (TMyTabSheet* const tab = FindPrivateTab(name))
         return *tab;
     Require(!name.empty() && !name.StartsWith("#") && name != LocalTabCaption);
-    TMyTabSheet& tab = MainForm->TabAt(MainForm->AddTabWindow(name, CurrentPreferences.AutoFocusOnPM));
+    const bool comes_forward = CurrentPreferences.AutoFocusOnPM && !IsPlayerWriting(*MainForm);
+    TMyTabSheet& tab = MainForm->TabAt(MainForm->AddTabWindow(name, comes_forward));
     MainForm->AddClientToTab(tab, name);
     MainForm->UpdateClientsListBox();
     return tab;
@@ -158,7 +160,7 @@ void Remote::OnServerMsgBox(const Line& line)
     const wxString& url = fields[1];
     if (url.empty())
         MessageDlg(message, MessageKind::Information);
-    else if (Confirm(message + "\n\nDo you want to open " + url + " in the default browser now?",
-                     MessageKind::Information))
+    else if (ConfirmUnasked(message + "\n\nDo you want to open " + url + " in the default browser now?",
+                            MessageKind::Information))
         OpenURLInDefaultBrowser(url);
 }

@@ -2,6 +2,7 @@
 
 #include "moxwell/lobby/remote_commands.h"
 
+#include "common/player_writing.h"
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/battle/flag_guard.h"
 #include "moxwell/forms/boxes.h"
@@ -15,6 +16,7 @@
 #include "moxwell/windows/wait_for_ack_form.h"
 
 #include <wx/textctrl.h>
+#include <wx/weakref.h>
 
 namespace
 {
@@ -114,11 +116,19 @@ void Remote::OnJoinBattle(const Line& line)
 
     // The battle's tags, bots and boxes are right behind this line, and need its game.
     const HeldLines held;
-    ShowAndSetFocus(BattleForm->InputEdit);
+    // Who is writing goes on where he is, and finds the room behind that window.
+    const wxWeakRef<wxTopLevelWindow> writing_in(IsPlayerWriting(*MainForm) ? GetActiveForm() : nullptr);
+    if (writing_in)
+        BattleForm->ShowWithoutActivating();
+    else
+        ShowAndSetFocus(BattleForm->InputEdit);
     if (!EnterAndLoad(battle, mod_hash))
         return;
-    // The wait window has given the keyboard back to the main window.
-    BattleForm->Present();
+    // The wait window gives the keyboard back to whatever the desktop likes.
+    if (writing_in)
+        writing_in->Raise();
+    else
+        BattleForm->Present();
     BattleForm->CheckBattleSync();
     if (!BattleStatusSent)
         AnswerStatusRequest();

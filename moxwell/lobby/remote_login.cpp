@@ -208,7 +208,7 @@ void Remote::OnOfferFile(const Line& line)
     const wxString question = "Server is offering you a file. This is what server has to say about it:\n\n" +
                               fields[2] + "\n\nDo you wish to accept it?";
     bool is_accepted = false;
-    const bool is_connected = StaysConnectedDuring([&] { is_accepted = Confirm(question); });
+    const bool is_connected = StaysConnectedDuring([&] { is_accepted = ConfirmUnasked(question); });
     if (is_accepted)
         HttpGetForm->OnStartDownloadMessage(request);
     else if (is_connected && (options & disconnect_when_refused))

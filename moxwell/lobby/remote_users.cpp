@@ -1,5 +1,6 @@
 // The server's lines about users, channels and mute lists.
 
+#include "common/player_writing.h"
 #include "moxwell/chat/my_tab_sheet.h"
 #include "moxwell/lobby/remote_commands.h"
 #include "moxwell/lobby/remote_helpers.h"
@@ -85,10 +86,11 @@ void Remote::OnJoin(const Line& line)
 {
     Require(line.Count() > 1);
     const wxString caption = "#" + line.Word(1);
-    if (const int index = MainForm->GetTabWindowPageIndex(caption); index >= 0)
+    const bool comes_forward = !IsPlayerWriting(*MainForm);
+    if (const int index = MainForm->GetTabWindowPageIndex(caption); index < 0)
+        MainForm->AddTabWindow(caption, comes_forward);
+    else if (comes_forward)
         MainForm->ChangeActivePageAndUpdate(index);
-    else
-        MainForm->AddTabWindow(caption, true);
     MainForm->AddTextToChatWindow(ChannelTabAt(line, 1), "* Now talking in " + caption, Colors.ChanJoin);
 }
 

@@ -1,10 +1,10 @@
 #include "moxwell/mainwindow/main_form.h"
 
+#include "common/gtk.h"
 #include "common/resource_pictures.h"
 #include "moxwell/battlelist/battle_list_view.h"
 #include "moxwell/chat/chat_menu.h"
 #include "moxwell/forms/controls.h"
-#include "moxwell/forms/gtk.h"
 #include "moxwell/forms/layout.h"
 #include "moxwell/mainwindow/toolbar.h"
 #include "moxwell/misc/report.h"

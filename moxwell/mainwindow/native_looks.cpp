@@ -1,6 +1,6 @@
 #include "moxwell/mainwindow/native_looks.h"
 
-#include "moxwell/forms/gtk.h"
+#include "common/gtk.h"
 
 #include <wx/menuitem.h>
 #include <wx/textctrl.h>

@@ -44,7 +44,8 @@ void TLobbyUpdateThread::Execute()
         return;
     }
     const bool must_ask = !Force && !(Quiet && Beta);
-    if (must_ask && MessageDlgThread(offer->message, MessageKind::Information, MessageButtons::YesNo) != wxID_YES)
+    if (must_ask &&
+        MessageDlgThread(offer->message, MessageKind::Information, MessageButtons::YesNoUnasked) != wxID_YES)
         return;
     const DownloadRequest download{offer->url, "_AutoUpdateTempFile.7z", DownloadRequest::program_update};
     OnMain([&] { HttpGetForm->OnStartDownloadMessage(download); });

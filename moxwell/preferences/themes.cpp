@@ -1,6 +1,6 @@
 #include "moxwell/preferences/themes.h"
 
-#include "moxwell/forms/gtk.h"
+#include "common/gtk.h"
 
 #include <wx/tokenzr.h>
 #include <wx/utils.h>

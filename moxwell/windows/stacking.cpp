@@ -1,6 +1,6 @@
 #include "moxwell/windows/stacking.h"
 
-#include "moxwell/forms/gtk.h"
+#include "common/gtk.h"
 
 #include <wx/toplevel.h>
 #include <wx/weakref.h>

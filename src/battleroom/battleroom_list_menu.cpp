@@ -4,7 +4,6 @@
 #include "base/convert.h"
 #include "battle/battle.h"
 #include "battleroom/battleroom_list_ctrl.h"
-#include "chat/main_chat_tab.h"
 #include "content/igarvik.h"
 #include "controls/art/colour_utils.h"
 #include "lobby/server.h"
@@ -102,8 +101,7 @@ void BattleroomListCtrl::OnActivateItem(wxListEvent& event)
     User* user = GetUserAt(event.GetIndex());
     if (!user || user->GetBattleStatus().IsBot())
         return;
-    m_ui.GetMainWindow().OpenPrivateChat(*user, false);
-    m_ui.GetMainWindow().GetChatTab().SelectChatPanel(user->chat_panel);
+    m_ui.GetMainWindow().OpenPrivateChat(*user, true);
 }
 
 void BattleroomListCtrl::OnTeamSelect(wxCommandEvent& event)

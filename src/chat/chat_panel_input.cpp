@@ -23,6 +23,14 @@ namespace
 {
 /// More lines than these are asked for before they are sent.
 constexpr unsigned flood_limit = 5;
+
+/// A blank before the slash makes text of a command. But whoever pastes his passwords with one doesn't mean to say
+/// them.
+bool IsCommand(const wxString& line)
+{
+    wxString pasted = line;
+    return line.StartsWith("/") || pasted.Trim(false).BeforeFirst(' ').IsSameAs("/changepassword", false);
+}
 } // namespace
 
 void ChatPanel::OnCharBesideInput(wxKeyEvent& event)
@@ -86,8 +94,8 @@ void ChatPanel::Say(const wxString& text)
     }
     for (const wxString& line : lines)
     {
-        if (line.StartsWith("/"))
-            return RunCommand(line);
+        if (IsCommand(line))
+            return RunCommand(wxString(line).Trim(false));
         wxLogMessage("line: %s", LineForLog(line));
         if (!SayLine(line) || !self)
             return;

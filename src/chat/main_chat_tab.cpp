@@ -114,11 +114,12 @@ ChatPanel* MainChatTab::InsertPanel(ChatPanel* panel, const wxString& name, bool
     return panel;
 }
 
-ChatPanel* MainChatTab::AddChatPanel(User& user)
+ChatPanel* MainChatTab::AddChatPanel(User& user, bool select)
 {
     if (ChatPanel* panel = FindPanel(KindPrivate, user.GetNick(), true))
     {
-        SelectPage(*m_tabs, panel);
+        if (select)
+            SelectPage(*m_tabs, panel);
         panel->SetUser(&user);
         return panel;
     }
@@ -126,27 +127,30 @@ ChatPanel* MainChatTab::AddChatPanel(User& user)
     return InsertPanel(new ChatPanel(m_tabs, m_ui, user, &m_icons), user.GetNick(), false);
 }
 
-ChatPanel* MainChatTab::AddChatPanel(Server& server, const wxString& name)
+ChatPanel* MainChatTab::AddChatPanel(Server& server, const wxString& name, bool select)
 {
     if (ChatPanel* panel = FindPanel(KindServer, name, true))
     {
-        SelectPage(*m_tabs, panel);
+        if (select)
+            SelectPage(*m_tabs, panel);
         panel->SetServer(&server);
         return panel;
     }
-    return InsertPanel(new ChatPanel(m_tabs, m_ui, server, &m_icons), name, true);
+    return InsertPanel(new ChatPanel(m_tabs, m_ui, server, &m_icons), name, select);
 }
 
-ChatPanel* MainChatTab::AddChatPanel(Channel& channel)
+ChatPanel* MainChatTab::AddChatPanel(Channel& channel, bool select)
 {
     if (ChatPanel* panel = FindPanel(KindChannel, channel.GetName(), true))
     {
-        SelectPage(*m_tabs, panel);
+        if (select)
+            SelectPage(*m_tabs, panel);
         panel->SetChannel(&channel);
         return panel;
     }
-    ChatPanel* panel = InsertPanel(new ChatPanel(m_tabs, m_ui, channel, &m_icons), channel.GetName(), true);
-    panel->FocusInputBox();
+    ChatPanel* panel = InsertPanel(new ChatPanel(m_tabs, m_ui, channel, &m_icons), channel.GetName(), select);
+    if (select)
+        panel->FocusInputBox();
     return panel;
 }
 

@@ -21,10 +21,10 @@ public:
     MainChatTab(wxWindow* parent, Ui& ui);
 
     // Finds the tab of this person, server or channel and attaches it again, or opens a new one. A new private chat
-    // stays in the background.
-    ChatPanel* AddChatPanel(User& user);
-    ChatPanel* AddChatPanel(Server& server, const wxString& name);
-    ChatPanel* AddChatPanel(Channel& channel);
+    // stays in the background, and so do the others while the player is writing: see `IsPlayerWriting`.
+    ChatPanel* AddChatPanel(User& user, bool select);
+    ChatPanel* AddChatPanel(Server& server, const wxString& name, bool select);
+    ChatPanel* AddChatPanel(Channel& channel, bool select);
 
     // Null when there is none. Names are compared without regard to case.
     ChatPanel* GetActiveChatPanel() const;

@@ -1,6 +1,7 @@
 #include "controls/text_ctrl_hist.h"
 
 #include "base/text_util.h"
+#include "common/gtk.h"
 #include "controls/text_completion_database.h"
 #include "settings/settings.h"
 
@@ -27,7 +28,11 @@ wxTextCtrlHist::wxTextCtrlHist(TextCompletionDatabase& completions, wxWindow* pa
 void wxTextCtrlHist::SetFocus()
 {
     const long caret = GetInsertionPoint();
-    wxTextCtrl::SetFocus();
+    // While the player works in another program, the toolkit's own would take the keyboard away from that.
+    if (wxWindow::FindFocus())
+        wxTextCtrl::SetFocus();
+    else
+        CallGtk("gtk_widget_grab_focus", m_focusWidget);
     SetInsertionPoint(caret);
 }
 

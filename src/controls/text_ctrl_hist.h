@@ -15,7 +15,8 @@ public:
                    const wxString& value = wxEmptyString, const wxPoint& position = wxDefaultPosition,
                    const wxSize& size = wxDefaultSize);
 
-    /// Leaves the caret where it was. The toolkit would select the text, and the next key would replace it.
+    /// Leaves the caret where it was. The toolkit would select the text, and the next key would replace it. In a window
+    /// of an inactive program it only prepares for the player's return.
     void SetFocus() override;
 
 private:

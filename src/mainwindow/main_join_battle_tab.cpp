@@ -8,6 +8,7 @@
 #include "battleroom/battle_room_tab.h"
 #include "battleroom/battleroom_mm_options_tab.h"
 #include "common/guarded.h"
+#include "common/player_writing.h"
 #include "common/resource_pictures.h"
 #include "controls/art/qn_art_provider.h"
 #include "controls/aui_manager.h"
@@ -88,9 +89,10 @@ ChatPanel* MainJoinBattleTab::GetActiveChatPanel() const
 
 void MainJoinBattleTab::JoinBattle(Battle& battle)
 {
+    const bool comes_forward = !IsPlayerWriting(*this);
     LeaveCurrentBattle();
     m_battle_tab = new BattleRoomTab(m_tabs, m_ui, battle);
-    m_tabs->AddPage(m_battle_tab, _("Battleroom"), true, ResourceBitmap("multiplayer/room.png"));
+    m_tabs->AddPage(m_battle_tab, _("Battleroom"), comes_forward, ResourceBitmap("multiplayer/room.png"));
     m_map_tab = new BattleMapTab(m_tabs, m_ui, battle);
     m_tabs->AddPage(m_map_tab, _("Map"), false, ResourceBitmap("multiplayer/map.png"));
     m_mm_opts_tab = new BattleroomMMOptionsTab(battle, m_tabs);
@@ -148,6 +150,12 @@ void MainJoinBattleTab::Update()
     if (m_list_tab)
         m_list_tab->UpdateList();
     Tell(m_battle_tab, &BattleRoomTab::SortPlayerList);
+}
+
+void MainJoinBattleTab::SetFocus()
+{
+    if (FindFocus())
+        wxScrolledWindow::SetFocus();
 }
 
 void MainJoinBattleTab::OnConnected()

@@ -47,6 +47,8 @@ public:
 
     /// Sorts the lists that have changed.
     void Update() override;
+    /// A room that opens while the player works in another program leaves him the keyboard.
+    void SetFocus() override;
     void OnConnected();
     void OnGarvikReloaded();
 

@@ -7,6 +7,7 @@
 #include "chat/channel_chooser_dialog.h"
 #include "chat/chat_panel.h"
 #include "chat/main_chat_tab.h"
+#include "common/player_writing.h"
 #include "common/resource_pictures.h"
 #include "controls/art/qn_art_provider.h"
 #include "controls/aui_manager.h"
@@ -29,17 +30,10 @@
 #include <wx/generic/aboutdlgg.h>
 #include <wx/menu.h>
 #include <wx/sizer.h>
-#include <wx/textctrl.h>
 #include <wx/tooltip.h>
 
 namespace
 {
-bool IsPlayerWriting()
-{
-    const auto* field = dynamic_cast<wxTextCtrl*>(wxWindow::FindFocus());
-    return field && field->IsEditable() && !field->IsEmpty();
-}
-
 void JoinChannel(Ui& ui)
 {
     wxString channel;
@@ -290,10 +284,10 @@ void MainWindow::OnPageChanged(wxAuiNotebookEvent& event)
 
 void MainWindow::OpenPrivateChat(User& user, bool focus)
 {
-    // Somebody's first words must not lead what the player is writing on another page into a chat.
-    if (focus || !IsPlayerWriting())
+    const bool comes_forward = focus || !IsPlayerWriting(*this);
+    if (comes_forward)
         SelectPage(*m_tabs, m_chat_tab);
-    ChatPanel* panel = m_chat_tab->AddChatPanel(user);
+    ChatPanel* panel = m_chat_tab->AddChatPanel(user, comes_forward);
     if (!focus)
         return;
     m_chat_tab->SelectChatPanel(panel);
@@ -302,8 +296,10 @@ void MainWindow::OpenPrivateChat(User& user, bool focus)
 
 void MainWindow::OpenChannelChat(Channel& channel)
 {
-    SelectPage(*m_tabs, m_chat_tab);
-    m_chat_tab->AddChatPanel(channel);
+    const bool comes_forward = !IsPlayerWriting(*this);
+    if (comes_forward)
+        SelectPage(*m_tabs, m_chat_tab);
+    m_chat_tab->AddChatPanel(channel, comes_forward);
 }
 
 ChatPanel* MainWindow::GetActiveChatPanel() const

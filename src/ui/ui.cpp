@@ -7,6 +7,7 @@
 #include "chat/chat_panel.h"
 #include "chat/main_chat_tab.h"
 #include "common/guarded.h"
+#include "common/player_writing.h"
 #include "common/socket.h"
 #include "controls/display_text.h"
 #include "controls/message_box.h"
@@ -183,7 +184,8 @@ void Ui::OpenConnection(const wxString& name, const HostAndPort& address)
     m_server->SetUsername(m_login->nick);
     m_server->SetPassword(m_login->password);
 
-    m_server->server_panel = GetMainWindow().GetChatTab().AddChatPanel(*m_server, name);
+    MainWindow& window = GetMainWindow();
+    m_server->server_panel = window.GetChatTab().AddChatPanel(*m_server, name, !IsPlayerWriting(window));
     m_server->server_panel->ServerMessage("Connecting to server " + name + "...");
     m_obstacle = _("The server can't be reached.");
     m_server->Connect(address.host, address.port);

@@ -95,7 +95,8 @@ void UpdaterClass::Offer(const wxString& version)
         _("Latest Version: ") + version +
         _("\n\nWould you like for me to autodownload the new version? Changes will take effect next you launch the "
           "lobby again.");
-    if (ShowModalMessageBox(OWNER_LOBBY, question, _("Not up to date"), wxYES_NO) == wxYES)
+    // It may come by itself, while the player is typing: his Return isn't an answer.
+    if (ShowModalMessageBox(OWNER_LOBBY, question, _("Not up to date"), wxYES_NO | wxNO_DEFAULT) == wxYES)
         Download(version);
 }
 

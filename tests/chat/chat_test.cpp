@@ -4,6 +4,7 @@
 #include "chat/chat_panel_ids.h"
 #include "chat/main_chat_tab.h"
 #include "chat/nick_list_ctrl.h"
+#include "controls/message_box.h"
 #include "lobby/channel.h"
 #include "lobby/server.h"
 #include "lobby/user.h"
@@ -198,6 +199,7 @@ TEST_F(ChatTest, CarriesOutCommands)
         {"one\n\ntwo\n", {"SAY main one", "SAY main two"}, ""},
         {"first\n/me waves\nlost", {"SAY main first", "SAYEX main waves"}, ""},
         {" /me", {"SAY main  /me"}, ""},
+        {" /changepassword old new", {"CHANGEPASSWORD FJYD5sA1FjYqjaI/Yk25RQ== Iq9kXRhZy1ym2gxITx836g=="}, ""},
         {"/ME waves", {}, "Error: Command (/ME) does not exist, use /help for a list of available commands."},
         {"/userban bob", {"SAYPRIVATE ChanServ !kick #main bob"}, ""},
         {"/checkban ChanServ", {}, "** Server ** ChanServ is not banned"},
@@ -220,7 +222,7 @@ TEST_F(ChatTest, AMistypedCommandGivesNoPasswordAway)
 {
     EnterMain();
     const LogText log;
-    for (const char* typed : {"/ChangePassword old s3cret", "/changepassword old s3cret x", "/changepasword\ts3cret"})
+    for (const char* typed : {"/ChangePassword old s3cret", " /changepassword old s3cret x", "/changepasword\ts3cret"})
     {
         Main().Say(typed);
         const wxString shown = ReadNew();
@@ -429,6 +431,56 @@ TEST_F(ChatTest, LetsThePlayerGoOnWritingWhenSomebodySpeaksToHim)
     ASSERT_TRUE(WaitUntil([&] { return chats.GetUserChatPanel("ChanServ"); }));
     LetEventsRun(100);
     EXPECT_TRUE(path.HasFocus());
+}
+
+TEST_F(ChatTest, NothingThatComesByItselfTakesTheKeyboardFromWhoWrites)
+{
+    EnterMain();
+    server->Send("BATTLEOPENED 7 0 0 bob 127.0.0.1 8452 4 0 0 99 Delta_Siege.smf\tcome in\tIron Dawn 1.2");
+    MainChatTab& chats = ui().GetMainWindow().GetChatTab();
+    const auto receive_all = [&](const std::string& name)
+    {
+        server->Send("JOIN " + name);
+        server->Send("ADDUSER " + name + " DE 1");
+        server->Send("SAIDPRIVATE " + name + " psst");
+        for (const char* line : {"JOINBATTLE 7 99", "JOINEDBATTLE 7 ann", "LEFTBATTLE 7 ann"})
+            server->Send(line);
+        server->CatchUp();
+        LetEventsRun(100);
+        return chats.GetUserChatPanel(name) && chats.GetChannelChatPanel(name);
+    };
+
+    auto* const input = static_cast<wxTextCtrl*>(wxWindow::FindWindowById(ID_INPUT, &Main()));
+    input->SetValue("/changepassword old");
+    Main().FocusInputBox();
+    ASSERT_TRUE(WaitUntil([&] { return input->HasFocus(); }));
+    EXPECT_TRUE(receive_all("one"));
+    EXPECT_TRUE(input->HasFocus());
+
+    // The sentence goes on when the notice has been read.
+    Ui::ShowNotice("Notice", "Read me");
+    ASSERT_TRUE(WaitUntil([&] { return !input->HasFocus(); }));
+    EXPECT_TRUE(receive_all("two"));
+    EXPECT_EQ(chats.GetActiveChatPanel(), &Main());
+    CloseAllMessageBoxes();
+    input->Clear();
+
+    ui().ShowConnectWindow();
+    const auto password = []
+    {
+        auto* const field = dynamic_cast<wxTextCtrl*>(wxWindow::FindFocus());
+        return field && field->HasFlag(wxTE_PASSWORD) ? field : nullptr;
+    };
+    ASSERT_TRUE(WaitUntil(password));
+    password()->Clear();
+    EXPECT_TRUE(receive_all("three"));
+    EXPECT_TRUE(password());
+    wxGetTopLevelParent(password())->Hide();
+
+    Main().FocusInputBox();
+    ASSERT_TRUE(WaitUntil([&] { return input->HasFocus(); }));
+    EXPECT_TRUE(receive_all("four"));
+    EXPECT_EQ(chats.GetActiveChatPanel(), chats.GetChannelChatPanel("four"));
 }
 
 TEST_F(ChatTest, FollowsAPersonIntoHisBattle)

@@ -88,6 +88,8 @@ TEST_F(MainWindowTest, WhatIsTypedGoesWhereTheTabSays)
     LogInToChannel();
     EXPECT_EQ(SentByTyping(L"grüß dich\n\n/uptime\nbye"),
               (Lines{"UPTIME", "SAY dev grüß dich", "SAY dev ", "SAY dev bye"}));
+    EXPECT_EQ(SentByTyping(" /me\n /password old new"),
+              (Lines{"CHANGEPASSWORD FJYD5sA1FjYqjaI/Yk25RQ== Iq9kXRhZy1ym2gxITx836g==", "SAY dev  /me"}));
     {
         const Answers no(wxID_NO);
         EXPECT_EQ(SentByTyping("1\n2\n3\n4\n5\n6\n7\n8\n9\n10\n.uptime"), Lines{"UPTIME"});
@@ -127,6 +129,25 @@ TEST_F(MainWindowTest, WhatIsTypedGoesWhereTheTabSays)
     for (int presses = 0; presses < 2; ++presses)
         EXPECT_EQ(SentBy([] { PressKey('W', true); }), Lines{});
     EXPECT_EQ(MainForm->TabCount(), 1);
+}
+
+TEST_F(MainWindowTest, WhatHasBegunIsNotLedToAnotherTab)
+{
+    LogInToChannel();
+    TMyTabSheet& dev = MainForm->ActiveTab();
+    Receive({"SAIDPRIVATE ann psst", Opened(7, "ann", "come in")});
+    EXPECT_EQ(MainForm->ActiveTab().Caption, "ann");
+
+    MainForm->ChangeActivePageAndUpdate(MainForm->GetTabWindowPageIndex("#dev"));
+    dev.InputEdit->SetValue("/password old");
+    Receive({"SAIDPRIVATE cid psst", "JOIN x", "JOIN x", "JOINBATTLE 7 0"});
+    EXPECT_TRUE(MainForm->FindTab("cid") && MainForm->FindTab("#x") && BattleForm->IsShown());
+    EXPECT_EQ(&MainForm->ActiveTab(), &dev);
+    EXPECT_TRUE(WaitUntil([&] { return dev.InputEdit->HasFocus(); }));
+
+    dev.InputEdit->Clear();
+    Receive({"JOIN x"});
+    EXPECT_EQ(MainForm->ActiveTab().Caption, "#x");
 }
 
 TEST_F(MainWindowTest, TabsHaveNamesMarksAndLogs)

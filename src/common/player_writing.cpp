@@ -1,0 +1,39 @@
+#include "common/player_writing.h"
+
+#include "common/gtk.h"
+
+#include <wx/textentry.h>
+#include <wx/toplevel.h>
+
+namespace
+{
+const wxTextEntryBase* FindField(const wxWindow& window, const GtkWidget* widget)
+{
+    if (window.m_focusWidget == widget)
+        return dynamic_cast<const wxTextEntryBase*>(&window);
+    for (const wxWindow* child : window.GetChildren())
+        if (!child->IsTopLevel())
+            if (const wxTextEntryBase* field = FindField(*child, widget))
+                return field;
+    return nullptr;
+}
+
+/// The one that has the keyboard, or gets it back when the player returns to this window.
+const wxTextEntryBase* FindFieldInUse(const wxWindow& window)
+{
+    const auto* widget = CallGtk<const GtkWidget*>("gtk_window_get_focus", window.GetHandle());
+    const wxTextEntryBase* field = widget ? FindField(window, widget) : nullptr;
+    return field && field->IsEditable() ? field : nullptr;
+}
+} // namespace
+
+bool IsPlayerWriting(const wxWindow& main_window)
+{
+    const wxWindow* window = wxGetTopLevelParent(const_cast<wxWindow*>(&main_window));
+    for (wxWindow* other : wxTopLevelWindows)
+        if (other != window && other->IsShown() && static_cast<wxTopLevelWindow*>(other)->IsActive() &&
+            FindFieldInUse(*other))
+            return true;
+    const wxTextEntryBase* field = FindFieldInUse(*window);
+    return field && !field->IsEmpty();
+}
