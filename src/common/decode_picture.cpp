@@ -1,19 +1,21 @@
-// These files are downloaded, and both libraries trust their headers: sizes are checked here first. DevIL gets only
-// what the toolkit can't read, and DDS only behind a header of our own.
+// These files are downloaded, and the libraries trust their headers: sizes are checked here first. DevIL gets only what
+// the toolkit can't read, and DDS only behind a header of our own.
 
 #include "common/decode_picture.h"
 
 #include "base/late_library.h"
-#include "common/decode_gif.h"
 
 #include <IL/il.h>
+#include <gdk-pixbuf/gdk-pixbuf.h>
 
+#include <wx/bitmap.h>
 #include <wx/log.h>
 #include <wx/mstream.h>
 
 #include <array>
 #include <cstdint>
 #include <cstring>
+#include <memory>
 
 namespace
 {
@@ -157,6 +159,24 @@ wxImage DecodeJpeg(const std::string& bytes)
                : wxImage();
 }
 
+/// The first picture of an animation. By the desktop's reader: the toolkit's writes behind its tables when a file is
+/// damaged, and unpacks all pictures.
+wxImage DecodeGif(const std::string& bytes)
+{
+    if (!IsSaneSize(NumberAt(bytes, 6, 2), NumberAt(bytes, 8, 2), longest_web_side))
+        return {};
+    const std::unique_ptr<GdkPixbufLoader, decltype(&g_object_unref)> reader(
+        gdk_pixbuf_loader_new_with_type("gif", nullptr), &g_object_unref);
+    if (!reader)
+        return {};
+    const auto* const data = reinterpret_cast<const guchar*>(bytes.data());
+    const bool is_whole = gdk_pixbuf_loader_write(reader.get(), data, bytes.size(), nullptr);
+    GdkPixbuf* picture = gdk_pixbuf_loader_close(reader.get(), nullptr) && is_whole
+                             ? gdk_pixbuf_loader_get_pixbuf(reader.get())
+                             : nullptr;
+    return picture ? wxBitmap(g_object_ref(picture)).ConvertToImage() : wxImage();
+}
+
 wxImage DecodeBmp(const std::string& bytes)
 {
     // Negative for one that is stored from the top down.
@@ -196,7 +216,7 @@ wxImage DecodePicture(const std::string& bytes)
     if (bytes.starts_with("\xFF\xD8"))
         return DecodeJpeg(bytes);
     if (bytes.starts_with("GIF8"))
-        return DecodeGif(bytes, longest_web_side);
+        return DecodeGif(bytes);
     if (bytes.starts_with("BM"))
         return DecodeBmp(bytes);
     if (bytes.starts_with("DDS "))

@@ -95,7 +95,7 @@ TEST(DecodedPictures, AreNoLargerThanThePlayerWaitsFor)
         EXPECT_FALSE(DecodePicture(FileOf(wxImage(1, 4097), type)).IsOk());
     }
     std::string gif = GifFile();
-    gif[gif.find(',') + 8] = '\x20'; // 8200 pixels high
+    gif[9] = '\x20'; // 8200 pixels high
     EXPECT_FALSE(DecodePicture(gif).IsOk());
 }
 
