@@ -1,5 +1,6 @@
 #include "moxwell/battlelist/battle_facts.h"
 #include "moxwell/battlelist/battle_filters.h"
+#include "moxwell/preferences/preferences.h"
 
 #include <benchmark/benchmark.h>
 

@@ -11,6 +11,13 @@
 namespace
 {
 
+constexpr int no_column = -1;
+
+/// By `BattleOrder`.
+constexpr int columns_by_order[] = {no_column, StateColumn, ModColumn,  PlayersColumn,
+                                    MapColumn, HostColumn,  RankColumn, DescriptionColumn};
+static_assert(std::size(columns_by_order) == BattleOrderCount);
+
 constexpr const char* rank_hint = "The average players rank tells you how experienced the players are in the battle.";
 
 void DrawJoinButton(ListCell& cell)
@@ -123,4 +130,15 @@ wxString BattleHint(const TBattle& battle, int column)
     default:
         return {};
     }
+}
+
+int BattleSortStyleToColumn(int style)
+{
+    return style >= 0 && style < BattleOrderCount ? columns_by_order[style] : no_column;
+}
+
+int ColumnToBattleSortStyle(int column)
+{
+    const auto* found = std::ranges::find(columns_by_order, column);
+    return found == std::end(columns_by_order) ? BattlesUnsorted : static_cast<int>(found - columns_by_order);
 }

@@ -1,6 +1,7 @@
 #include "moxwell/battlelist/battle_facts.h"
 
 #include "base/algorithms.h"
+#include "moxwell/preferences/preferences.h"
 
 namespace
 {

@@ -4,19 +4,6 @@
 
 #include "moxwell/lobby/records.h"
 
-/// The values of the preference "BattleSortStyle".
-enum BattleOrder
-{
-    BattlesUnsorted,
-    BattlesByState,
-    BattlesByMod,
-    BattlesByPlayers,
-    BattlesByMap,
-    BattlesByHost,
-    BattlesByRank,
-    BattlesByDescription,
-};
-
 int CountPlayers(const TBattle& battle);
 /// 0 without users.
 float AverageRank(const TBattle& battle);

@@ -23,6 +23,20 @@ enum TThemeType
     ThemeTypeChosen,
 };
 
+/// The values of `TPreferences::BattleSortStyle`. They are stored: new ones go to the end.
+enum BattleOrder
+{
+    BattlesUnsorted,
+    BattlesByState,
+    BattlesByMod,
+    BattlesByPlayers,
+    BattlesByMap,
+    BattlesByHost,
+    BattlesByRank,
+    BattlesByDescription,
+    BattleOrderCount
+};
+
 /// What the player has chosen. A field has the name of its registry value, and starts as its default.
 struct TPreferences
 {
@@ -41,8 +55,7 @@ struct TPreferences
     bool ConnectOnStartup = false;
     /// The order of the users: 0 none, 1 name, 2 status, 3 rank, 4 country, 5 group.
     int SortStyle = 1;
-    /// The order of the battles: see `BattleSortStyleToColumn`.
-    int BattleSortStyle = 1;
+    int BattleSortStyle = BattlesByState;
     /// 0 is ascending, anything else descending.
     int BattleSortDirection = 0;
     int BattleClientSortStyle = 2;
@@ -165,8 +178,3 @@ inline constexpr TTeamColors DefaultTeamColors = {
 
 /// The colours that a team can be given with one click.
 inline TTeamColors TeamColorTable = DefaultTeamColors;
-
-/// The column by which a `BattleSortStyle` sorts the battle list; -1 for none.
-int BattleSortStyleToColumn(int style);
-/// 0, which is no order, for a column that can't be sorted by.
-int ColumnToBattleSortStyle(int column);

@@ -8,7 +8,6 @@
 namespace
 {
 constexpr size_t PasswordHashLength = 24;
-constexpr int BattleSortStyleCount = 8;
 
 StoredValue ShortText(const wxString& name, wxString& text)
 {
@@ -119,8 +118,8 @@ void ReadRecordKeys(TPreferences& record)
     std::ranges::for_each(RecordKeys(record), &StoredKey::Read);
     record.ScriptsDisabled = !record.ScriptsEnabled2;
     record.ChatLogsLimit = std::clamp(record.ChatLogsLimit, MinChatLogsLimit, MaxChatLogsLimit);
-    if (record.BattleSortStyle >= BattleSortStyleCount)
-        record.BattleSortStyle = 0;
+    if (record.BattleSortStyle >= BattleOrderCount)
+        record.BattleSortStyle = BattlesUnsorted;
 }
 
 bool WriteRecordKeys(TPreferences record)

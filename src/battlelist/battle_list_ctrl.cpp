@@ -12,6 +12,7 @@
 #include <wx/intl.h>
 #include <wx/menu.h>
 
+#include <string_view>
 #include <variant>
 
 namespace
@@ -71,7 +72,8 @@ struct Column
     wxString (*tip)(const IBattle&) = nullptr;
 };
 
-const Column columns[] = {
+/// Widths and sort orders are stored by number: new columns go to the end.
+constexpr Column columns[] = {
     {.heading = "s",
      .tooltip = "Status",
      .icon = [](const IBattle& battle) { return icons().GetBattleStatusIcon(battle); },
@@ -128,7 +130,17 @@ const Column columns[] = {
      .key = [](const IBattle& battle) { return SortKey(static_cast<unsigned>(battle.GetMaxPlayers())); }},
 };
 constexpr int column_count = std::size(columns);
-constexpr int status_column = 0, map_column = 4, mod_column = 5, max_players_column = 9;
+
+/// A heading that no column has doesn't compile.
+consteval int ColumnOf(std::string_view heading)
+{
+    int column = 0;
+    while (columns[column].heading != heading)
+        ++column;
+    return column;
+}
+constexpr int status_column = ColumnOf("s"), map_column = ColumnOf("Map"), mod_column = ColumnOf("Mod");
+constexpr int max_players_column = ColumnOf("m");
 
 /// The stored sort order may name any column.
 SortKey KeyOf(const IBattle& battle, int column)

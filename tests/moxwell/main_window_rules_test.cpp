@@ -6,6 +6,7 @@
 #include "moxwell/content/utility.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/misc/files.h"
+#include "moxwell/preferences/preferences.h"
 #include "moxwell/users/groups.h"
 #include "moxwell/users/name_filter.h"
 #include "moxwell/users/user_order.h"
