@@ -170,9 +170,8 @@ void AutoHost::OnUserRemoved(const User& leaver)
     if (!m_enabled || !m_battle.IsLocked() || leaver.GetBattleStatus().IsBot() || m_battle.IsHost(leaver))
         return;
 
-    for (unsigned i = 0; i < m_battle.GetNumUsers(); ++i)
+    for (const User& user : m_battle)
     {
-        const User& user = m_battle.GetUserAt(i);
         if (&user != &leaver && !m_battle.IsHost(user) && !user.GetBattleStatus().IsBot())
             return;
     }

@@ -158,9 +158,8 @@ bool Battle::IsHost(const User& user) const
 
 void Battle::RingNotReadyPlayers()
 {
-    for (unsigned i = 0; i < GetNumUsers(); ++i)
+    for (const User& user : *this)
     {
-        const User& user = GetUserAt(i);
         const UserBattleStatus& status = user.GetBattleStatus();
         if (!status.IsBot() && !status.ready && !status.spectator)
             m_server.Ring(user.GetNick());

@@ -111,9 +111,8 @@ void PlaceIntoGroups(std::vector<User*> players, std::vector<PlayerGroup>& group
 std::vector<User*> GetPlayers(const IBattle& battle)
 {
     std::vector<User*> players;
-    for (unsigned i = 0; i < battle.GetNumUsers(); ++i)
+    for (User& user : battle)
     {
-        User& user = battle.GetUserAt(i);
         if (!user.GetBattleStatus().IsBot() && !user.GetBattleStatus().spectator)
             players.push_back(&user);
     }
@@ -145,8 +144,8 @@ std::vector<PlayerGroup> MakeGroupsForRects(const IBattle& battle)
 std::set<int> GetBotTeams(const IBattle& battle)
 {
     std::set<int> teams;
-    for (unsigned i = 0; i < battle.GetNumUsers(); ++i)
-        if (const UserBattleStatus& status = battle.GetUserAt(i).GetBattleStatus(); status.IsBot())
+    for (const User& user : battle)
+        if (const UserBattleStatus& status = user.GetBattleStatus(); status.IsBot())
             teams.insert(status.team);
     return teams;
 }
@@ -180,9 +179,8 @@ void Battle::Autobalance(int type, bool clans, bool strong_clans, int num_allian
             ally_of_team[team] = alliance.number;
         }
 
-    for (unsigned i = 0; i < GetNumUsers(); ++i)
+    for (User& user : *this)
     {
-        User& user = GetUserAt(i);
         const auto ally = ally_of_team.find(user.GetBattleStatus().team);
         if (ally != ally_of_team.end() && !user.GetBattleStatus().IsBot())
             ForceAlly(user, ally->second);
@@ -266,9 +264,8 @@ void Battle::FixColours()
 
     int difference = 0;
     std::vector<User*> players;
-    for (unsigned i = 0; i < GetNumUsers(); ++i)
+    for (User& user : *this)
     {
-        User& user = GetUserAt(i);
         if (&user == &GetMe() || user.GetBattleStatus().IsBot())
             take(user, difference);
         else

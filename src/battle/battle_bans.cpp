@@ -123,9 +123,8 @@ bool Battle::ApplyRankLimit(User& user)
 
 void Battle::ForceUnsyncedToSpectate()
 {
-    for (unsigned i = 0; i < GetNumUsers(); ++i)
+    for (User& user : *this)
     {
-        User& user = GetUserAt(i);
         const UserBattleStatus& status = user.GetBattleStatus();
         if (!status.IsBot() && !status.spectator && status.sync == 0)
             ForceSpectator(user, true);

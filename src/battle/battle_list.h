@@ -1,5 +1,7 @@
 #pragma once
 
+#include "base/pointee_iterator.h"
+
 #include <map>
 
 class Battle;
@@ -12,13 +14,16 @@ public:
     /// How many entries were removed: 1 or 0.
     int RemoveBattle(unsigned battle_id);
 
+    auto begin() const { return PointeeIterator(m_battles.begin()); }
+    auto end() const { return PointeeIterator(m_battles.end()); }
+
 private:
     friend class BattleList_Iter;
     std::map<unsigned, Battle*> m_battles;
 };
 
-/// Finds battles by id, and walks through them in the order of their ids. There is one position for everyone: a walk
-/// ends before another begins.
+/// Finds battles by id, and walks through them in the order of their ids while some are removed. There is one position
+/// for everyone: a walk ends before another begins. Who only looks walks the `BattleList` itself.
 class BattleList_Iter
 {
 public:

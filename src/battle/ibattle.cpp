@@ -81,8 +81,8 @@ void IBattle::UpdateSpectators()
     if (!IsFounderMe())
         return;
     int spectators = 0;
-    for (unsigned i = 0; i < GetNumUsers(); ++i)
-        spectators += GetUserAt(i).GetBattleStatus().spectator;
+    for (const User& user : *this)
+        spectators += user.GetBattleStatus().spectator;
     if (spectators == m_options.spectators)
         return;
     m_options.spectators = spectators;
@@ -128,9 +128,9 @@ int IBattle::GetMyPlayerNum() const
 
 bool IBattle::IsEveryoneReady() const
 {
-    for (unsigned i = 0; i < GetNumUsers(); ++i)
+    for (const User& user : *this)
     {
-        const UserBattleStatus& status = GetUserAt(i).GetBattleStatus();
+        const UserBattleStatus& status = user.GetBattleStatus();
         if (!status.IsBot() && !status.ready && !status.spectator)
             return false;
     }
@@ -148,9 +148,8 @@ int IBattle::GetFreeNumber(int UserBattleStatus::*field, bool without_me) const
     const auto find = [&](bool spectators_keep_theirs)
     {
         std::set<int> taken;
-        for (unsigned i = 0; i < GetNumUsers(); ++i)
+        for (const User& user : *this)
         {
-            const User& user = GetUserAt(i);
             const UserBattleStatus& status = user.GetBattleStatus();
             if ((!without_me || &user != &GetMe()) && (spectators_keep_theirs || !status.spectator))
                 taken.insert(status.*field);

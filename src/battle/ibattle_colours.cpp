@@ -23,9 +23,8 @@ constexpr int similar_colours = 10;
 wxColour LeastUsedColour(const IBattle& battle, const User* without)
 {
     std::array<int, new_member_colours.size()> players = {};
-    for (unsigned i = 0; i < battle.GetNumUsers(); ++i)
+    for (const User& user : battle)
     {
-        const User& user = battle.GetUserAt(i);
         if (&user == without || user.GetBattleStatus().spectator)
             continue;
         for (size_t colour = 0; colour < players.size(); ++colour)

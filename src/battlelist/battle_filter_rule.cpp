@@ -9,8 +9,8 @@ bool IsEverybodyHighlighted(const IBattle& battle)
 {
     if (!useractions().UserHasAction(ActionHighlight, battle.GetBattleOptions().founder))
         return false;
-    for (unsigned i = 0; i < battle.GetNumUsers(); ++i)
-        if (!useractions().UserHasAction(ActionHighlight, battle.GetUserAt(i).GetNick()))
+    for (const User& user : battle)
+        if (!useractions().UserHasAction(ActionHighlight, user.GetNick()))
             return false;
     return true;
 }

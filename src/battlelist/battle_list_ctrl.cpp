@@ -54,8 +54,8 @@ int PresenceIcon(bool exists)
 
 wxString ListMembers(wxString text, const IBattle& battle, bool spectators)
 {
-    for (unsigned i = 0; i < battle.GetNumUsers(); ++i)
-        if (const User& user = battle.GetUserAt(i); user.GetBattleStatus().spectator == spectators)
+    for (const User& user : battle)
+        if (user.GetBattleStatus().spectator == spectators)
             text += "\n" + user.GetNick();
     return text;
 }

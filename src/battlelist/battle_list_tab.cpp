@@ -23,14 +23,6 @@ namespace
 /// A page of this height or less has no room for the info row.
 constexpr int low_page_height = 400;
 
-std::vector<Battle*> GetAllBattles(const Server& server)
-{
-    std::vector<Battle*> battles;
-    for (server.battles_iter->IteratorBegin(); Battle* battle = server.battles_iter->GetNextBattle();)
-        battles.push_back(battle);
-    return battles;
-}
-
 /// The text takes the room that it is given: a long one neither moves nor covers its neighbours.
 wxStaticText* MakeCell(wxWindow* parent, const wxString& text, long style = 0)
 {
@@ -182,11 +174,11 @@ void BattleListTab::UpdateAllBattles()
     if (!m_ui.IsConnected())
         return;
     std::vector<IBattle*> shown;
-    for (Battle* battle : GetAllBattles(m_ui.GetServer()))
+    for (Battle& battle : m_ui.GetServer().GetBattles())
     {
-        battle->SetInBattleList(m_filter_panel->FilterBattle(*battle));
-        if (battle->IsInBattleList())
-            shown.push_back(battle);
+        battle.SetInBattleList(m_filter_panel->FilterBattle(battle));
+        if (battle.IsInBattleList())
+            shown.push_back(&battle);
     }
     if (m_selected_battle && !m_selected_battle->IsInBattleList())
         SelectBattle(nullptr);
@@ -227,8 +219,8 @@ void BattleListTab::OnGarvikReloaded()
 {
     if (!m_ui.HasServer())
         return;
-    for (Battle* battle : GetAllBattles(m_ui.GetServer()))
-        battle->RefreshMapModExists();
+    for (Battle& battle : m_ui.GetServer().GetBattles())
+        battle.RefreshMapModExists();
     UpdateAllBattles();
     m_map_view->UpdateMinimap();
 }
@@ -237,9 +229,10 @@ void BattleListTab::SelectBattle(IBattle* battle)
 {
     m_selected_battle = battle;
     m_player_list->ClearUsers();
-    for (unsigned i = 0; battle && i < battle->GetNumUsers(); ++i)
-        if (const User& user = battle->GetUserAt(i); !user.GetBattleStatus().IsBot())
-            m_player_list->AddUser(user);
+    if (battle)
+        for (const User& user : *battle)
+            if (!user.GetBattleStatus().IsBot())
+                m_player_list->AddUser(user);
 
     m_map_cell->SetLabelText(battle ? MakeMapDisplayName(battle->GetHostMapName()) : wxString());
     m_mod_cell->SetLabelText(battle ? battle->GetHostModName() : wxString());

@@ -66,8 +66,8 @@ BattleRoomTab::BattleRoomTab(wxWindow* parent, Ui& ui, Battle& battle)
     sizer->Add(CreateButtonRow(), wxSizerFlags().Expand());
     CreatePlayerManagementMenu();
 
-    for (unsigned i = 0; i < m_battle.GetNumUsers(); ++i)
-        m_players->AddUser(m_battle.GetUserAt(i));
+    for (User& user : m_battle)
+        m_players->AddUser(user);
     if (m_battle.IsFounderMe())
         m_battle.SetAutoLockOnStart(m_autolock_toggle->GetValue());
     if (IsAlwaysReady())

@@ -236,9 +236,8 @@ void BattleroomListCtrl::ReturnSwatch(long row, const User& user)
     if (m_ro || !m_battle)
         return;
     const long team = StringToLong(GetItemText(row, ColumnTeam)) - 1;
-    for (unsigned i = 0; i < m_battle->GetNumUsers(); ++i)
+    for (const User& other : *m_battle)
     {
-        const User& other = m_battle->GetUserAt(i);
         const UserBattleStatus& status = other.GetBattleStatus();
         if (&other != &user && !status.spectator && status.team == team)
         {

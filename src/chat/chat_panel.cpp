@@ -133,11 +133,8 @@ ChatPanel::ChatPanel(wxWindow* parent, Ui& ui, Battle& battle) : ChatPanel(paren
 {
     LOG_ENTRY("wxWindow* parent, Battle& battle");
     m_battle = &battle;
-    for (unsigned i = 0; i < battle.GetNumUsers(); ++i)
-    {
-        const wxString nick = battle.GetUserAt(i).GetNick();
-        m_completion.AddMapping(nick, nick);
-    }
+    for (const User& user : battle)
+        m_completion.AddMapping(user.GetNick(), user.GetNick());
     Complete("");
 }
 

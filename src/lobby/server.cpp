@@ -120,8 +120,8 @@ Battle& Server::_AddBattle(int battle_id)
 void Server::_RemoveBattle(int battle_id)
 {
     Battle& battle = GetBattle(battle_id);
-    for (unsigned i = 0; i < battle.GetNumUsers(); ++i)
-        battle.GetUserAt(i).SetBattle(nullptr);
+    for (User& user : battle)
+        user.SetBattle(nullptr);
     m_battles.RemoveBattle(battle_id);
     delete &battle;
 }

@@ -152,6 +152,7 @@ public:
 
     Battle& GetBattle(int battle_id) const;
     bool BattleExists(int battle_id) const;
+    const BattleList& GetBattles() const { return m_battles; }
     Battle& _AddBattle(int battle_id);
     void _RemoveBattle(int battle_id);
 

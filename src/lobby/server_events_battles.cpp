@@ -188,8 +188,8 @@ void ServerEvents::SetStartPosition(Battle& battle, int team, const wxString& ke
     UserPosition position = battle.GetStartPosition(team);
     position.*coordinate = value;
     battle.SetStartPosition(team, position);
-    for (unsigned i = 0; i < battle.GetNumUsers(); ++i)
-        if (User& user = battle.GetUserAt(i); user.GetBattleStatus().team == team)
+    for (User& user : battle)
+        if (user.GetBattleStatus().team == team)
             battle.OnUserBattleStatusUpdated(user, user.GetBattleStatus());
 }
 

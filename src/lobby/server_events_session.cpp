@@ -138,8 +138,8 @@ void ServerEvents::OnUserQuit(const wxString& nick)
         if (IsFounder(*battle, user))
         {
             std::vector<wxString> members;
-            for (unsigned i = 0; i < battle->GetNumUsers(); ++i)
-                members.push_back(battle->GetUserAt(i).GetNick());
+            for (const User& member : *battle)
+                members.push_back(member.GetNick());
             for (const wxString& member : members)
                 OnUserLeftBattle(battle_id, member);
             OnBattleClosed(battle_id);

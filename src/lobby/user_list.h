@@ -1,5 +1,7 @@
 #pragma once
 
+#include "base/pointee_iterator.h"
+
 #include <wx/string.h>
 
 #include <map>
@@ -25,6 +27,9 @@ public:
     User& GetUser(const wxString& nick) const;
     /// The index must be below the number of users. Walking upwards costs one step for each user.
     User& GetUserAt(unsigned index) const;
+
+    auto begin() const { return PointeeIterator(m_users.begin()); }
+    auto end() const { return PointeeIterator(m_users.end()); }
 
 private:
     using Users = std::map<wxString, User*>;

@@ -93,9 +93,8 @@ void ZarnServer::UdpPingAllClients()
         return;
     wxLogMessage("UdpPingAllClients()");
     int fixed_port = first_fixed_port;
-    for (unsigned i = 0; i < battle->GetNumUsers(); ++i)
+    for (const User& user : *battle)
     {
-        const User& user = battle->GetUserAt(i);
         if (&user == &battle->GetMe())
             continue;
         const UserBattleStatus& status = user.GetBattleStatus();

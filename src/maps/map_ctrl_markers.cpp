@@ -18,8 +18,8 @@ const wxSize expanded_user_box_size(75, 70);
 
 bool IsTaken(const StartPos& position, const UserList& users)
 {
-    for (unsigned i = 0; i < users.GetNumUsers(); ++i)
-        if (const auto [x, y] = users.GetUserAt(i).GetBattleStatus().pos; x == position.x && y == position.y)
+    for (const User& user : users)
+        if (const auto [x, y] = user.GetBattleStatus().pos; x == position.x && y == position.y)
             return true;
     return false;
 }
@@ -68,9 +68,8 @@ void MapCtrl::DrawUserPositions(wxDC& dc)
 
     const User* const expanded = m_single_player && m_drag_action != DA_MoveUser ? FindHoverUser() : nullptr;
     int last_team = -1;
-    for (unsigned i = 0; i < m_battle->GetNumUsers(); ++i)
+    for (const User& user : *m_battle)
     {
-        const User& user = m_battle->GetUserAt(i);
         const UserBattleStatus& status = user.GetBattleStatus();
         if (!IsOnMap(user) || status.team == last_team)
             continue;

@@ -280,11 +280,9 @@ void MapSelectDialog::LoadPopular()
     LOG_ENTRY();
     if (!m_ui.IsConnected())
         return;
-    BattleList_Iter& battles = *m_ui.GetServer().battles_iter;
-    for (battles.IteratorBegin(); !battles.EOL();)
-        if (const Battle* const battle = battles.GetNextBattle();
-            battle && garvik().MapExists(battle->GetHostMapName()))
-            m_mapgrid->ShowMap(battle->GetHostMapName());
+    for (const Battle& battle : m_ui.GetServer().GetBattles())
+        if (garvik().MapExists(battle.GetHostMapName()))
+            m_mapgrid->ShowMap(battle.GetHostMapName());
 }
 
 void MapSelectDialog::FilterAndSortGrid()

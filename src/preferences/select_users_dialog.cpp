@@ -83,9 +83,8 @@ void SelectUsersDialog::PopulateList()
     if (!ui().IsConnected())
         return;
     const UserList& users = ui().GetServer().GetUserList();
-    for (unsigned int i = 0; i < users.GetNumUsers(); ++i)
+    for (const User& user : users)
     {
-        const User& user = users.GetUserAt(i);
         if (!useractions().IsKnown(user.GetNick()) && !ui().IsOwnUser(user))
             AddUser(user.GetNick(), user.GetCountry());
     }

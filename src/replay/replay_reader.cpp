@@ -277,9 +277,9 @@ void ReplayList::MatchWithContent(OfflineBattle& battle)
     std::map<int, TeamInfo> teams = battle.GetTeamInfos();
     for (auto& [number, team] : teams)
         team.side = sides.Index(team.side_name, false);
-    for (unsigned place = 0; place < battle.GetNumUsers(); ++place)
+    for (User& user : battle)
     {
-        UserBattleStatus& status = battle.GetUserAt(place).BattleStatus();
+        UserBattleStatus& status = user.BattleStatus();
         const auto team = teams.find(status.team);
         status.side = team == teams.end() ? 0 : std::max(0, team->second.side);
     }

@@ -204,8 +204,8 @@ void ReplayTab::ShowDetails(Replay& replay)
 
     m_players->Clear();
     m_players->SetBattle(&battle);
-    for (unsigned place = 0; place < battle.GetNumUsers(); ++place)
-        m_players->AddUser(battle.GetUserAt(place));
+    for (User& user : battle)
+        m_players->AddUser(user);
 }
 
 void ReplayTab::ClearDetails()

@@ -66,8 +66,8 @@ void CloseChats(Server& server)
 {
     for (int i = 0; i < server.GetNumChannels(); ++i)
         Ui::DetachChatPanel(server.GetChannelAt(i));
-    for (unsigned int i = 0; i < server.GetUserList().GetNumUsers(); ++i)
-        Ui::DetachChatPanel(server.GetUserList().GetUserAt(i));
+    for (User& user : server.GetUserList())
+        Ui::DetachChatPanel(user);
 }
 } // namespace
 

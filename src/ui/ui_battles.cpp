@@ -114,9 +114,8 @@ void Ui::OnBattleClosed(IBattle& battle)
             ShowMessageBox(OWNER_LOBBY, _("The current battle was closed by the host."), _("Battle closed"),
                            wxOK | wxICON_INFORMATION);
     }
-    for (unsigned int i = 0; i < battle.GetNumUsers(); ++i)
+    for (User& user : battle)
     {
-        User& user = battle.GetUserAt(i);
         user.SetBattle(nullptr);
         RefreshInChannels(user);
     }

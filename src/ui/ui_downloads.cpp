@@ -43,11 +43,8 @@ bool Ui::OnPresetRequiringMap(const wxString& map_name)
 void Ui::OnScriptWritten(const IBattle& battle)
 {
     wxString line = "SCRIPT|" + battle.GetBattleOptions().founder + "|";
-    for (unsigned int i = 0; i < battle.GetNumUsers(); ++i)
-    {
-        const User& user = battle.GetUserAt(i);
+    for (const User& user : battle)
         line << user.GetBattleStatus().ally << "|" << user.GetNick() << "|";
-    }
     torrent().SendToTracker(line);
 }
 

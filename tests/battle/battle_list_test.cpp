@@ -14,8 +14,14 @@ TEST(BattleList, IsWalkedInTheOrderOfItsIds)
     for (Battle& battle : battles)
         list.AddBattle(battle);
 
-    // Removing the battle that was visited last does not disturb the walk.
     std::vector<int> visited;
+    for (const Battle& outer : list)
+        for (const Battle& inner : list)
+            visited.push_back(outer.GetBattleId() + inner.GetBattleId());
+    EXPECT_EQ(visited, (std::vector<int>{4, 9, 302, 9, 14, 307, 302, 307, 600}));
+
+    // Removing the battle that was visited last does not disturb the walk.
+    visited.clear();
     walker.IteratorBegin();
     while (const Battle* battle = walker.GetNextBattle())
     {
