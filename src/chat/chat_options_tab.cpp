@@ -17,6 +17,13 @@
 
 #include <iterator>
 
+struct ChatOptionsTab::Switch
+{
+    const char* label;
+    bool (Settings::*get)();
+    void (Settings::*set)(bool);
+};
+
 namespace
 {
 
@@ -135,35 +142,48 @@ wxSizer* ChatOptionsTab::CreateColours()
 
 wxSizer* ChatOptionsTab::CreateBehaviour()
 {
+    static const Switch smart_scroll{wxTRANSLATE("Use smart scrolling"), &Settings::GetSmartScrollEnabled,
+                                     &Settings::SetSmartScrollEnabled};
+    static const Switch sounds{wxTRANSLATE("Play notification sounds"), &Settings::GetChatPMSound,
+                               &Settings::SetChatPMSound};
+
     auto* group = new wxStaticBoxSizer(wxHORIZONTAL, this, _("Behavior"));
-    m_smart_scroll = new wxCheckBox(group->GetStaticBox(), wxID_ANY, _("Use smart scrolling"));
-    m_play_sounds = new wxCheckBox(group->GetStaticBox(), wxID_ANY, _("Play notification sounds"));
-    group->Add(m_smart_scroll, wxSizerFlags().Border(wxALL, 5));
-    group->Add(m_play_sounds, wxSizerFlags().Border(wxALL, 5));
+    AddSwitch(*group, smart_scroll);
+    AddSwitch(*group, sounds);
     return group;
 }
 
 wxSizer* ChatOptionsTab::CreateLogsAndHighlights()
 {
+    static const Switch save_logs{wxTRANSLATE("Save chat logs"), &Settings::GetChatLogEnable,
+                                  &Settings::SetChatLogEnable};
+    static const Switch attention{wxTRANSLATE("Additionally play sound/flash titlebar "),
+                                  &Settings::GetReqAttOnHighlight, &Settings::SetReqAttOnHighlight};
+
     auto* logs = new wxStaticBoxSizer(wxVERTICAL, this, _("Chat logs"));
-    m_save_logs = new wxCheckBox(logs->GetStaticBox(), wxID_ANY, _("Save chat logs"));
-    logs->Add(m_save_logs, wxSizerFlags().Border(wxALL, 5));
+    AddSwitch(*logs, save_logs);
 
     auto* highlights = new wxStaticBoxSizer(wxVERTICAL, this, _("Highlight words"));
     wxWindow* box = highlights->GetStaticBox();
     m_highlight_words = new wxTextCtrl(box, wxID_ANY);
     m_highlight_words->SetToolTip(TooltipIfEnabled(_("enter a ; seperated list").wc_str()));
-    m_highlight_attention = new wxCheckBox(box, wxID_ANY, _("Additionally play sound/flash titlebar "));
     auto* words_row = new wxBoxSizer(wxHORIZONTAL);
     words_row->Add(new wxStaticText(box, wxID_ANY, _("Words to highlight in chat:")), wxSizerFlags().CentreVertical());
     words_row->Add(m_highlight_words, wxSizerFlags(1).Border(wxLEFT, 5));
     highlights->Add(words_row, wxSizerFlags().Expand().Border(wxALL, 5));
-    highlights->Add(m_highlight_attention, wxSizerFlags().Border(wxALL, 5));
+    AddSwitch(*highlights, attention);
 
     auto* row = new wxBoxSizer(wxHORIZONTAL);
     row->Add(logs, wxSizerFlags(1).Expand().Border(wxRIGHT, 5));
     row->Add(highlights, wxSizerFlags(1).Expand());
     return row;
+}
+
+void ChatOptionsTab::AddSwitch(wxStaticBoxSizer& group, const Switch& setting)
+{
+    auto* check_box = new wxCheckBox(group.GetStaticBox(), wxID_ANY, wxGetTranslation(setting.label));
+    group.Add(check_box, wxSizerFlags().Border(wxALL, 5));
+    m_switches.push_back({setting, check_box});
 }
 
 void ChatOptionsTab::LoadFromSettings()
@@ -172,11 +192,9 @@ void ChatOptionsTab::LoadFromSettings()
         m_colours[i]->SetColor((settings().*colour_settings[i].get)());
     m_chat_font = settings().GetChatFont();
     m_font_name->SetLabel(m_chat_font.GetFaceName());
-    m_save_logs->SetValue(settings().GetChatLogEnable());
-    m_smart_scroll->SetValue(settings().GetSmartScrollEnabled());
     m_highlight_words->SetValue(settings().GetHighlightedWords());
-    m_highlight_attention->SetValue(settings().GetReqAttOnHighlight());
-    m_play_sounds->SetValue(settings().GetChatPMSound());
+    for (const auto& [setting, check_box] : m_switches)
+        check_box->SetValue((settings().*setting.get)());
 }
 
 void ChatOptionsTab::OnApply(wxCommandEvent&)
@@ -187,10 +205,8 @@ void ChatOptionsTab::OnApply(wxCommandEvent&)
             (settings().*colour_settings[i].set)(m_colours[i]->GetColor());
     settings().SetChatFont(m_chat_font);
     settings().SetHighlightedWords(m_highlight_words->GetValue());
-    settings().SetReqAttOnHighlight(m_highlight_attention->GetValue());
-    settings().SetChatLogEnable(m_save_logs->GetValue());
-    settings().SetSmartScrollEnabled(m_smart_scroll->GetValue());
-    settings().SetChatPMSound(m_play_sounds->GetValue());
+    for (const auto& [setting, check_box] : m_switches)
+        (settings().*setting.set)(check_box->GetValue());
     chatlook().Reload();
 }
 

@@ -3,10 +3,12 @@
 #include <wx/font.h>
 #include <wx/scrolwin.h>
 
+#include <utility>
 #include <vector>
 
 class ColorButton;
 class wxCheckBox;
+class wxStaticBoxSizer;
 class wxStaticText;
 class wxTextCtrl;
 
@@ -24,9 +26,12 @@ public:
     void RedrawSample();
 
 private:
+    struct Switch;
+
     wxSizer* CreateColours();
     wxSizer* CreateBehaviour();
     wxSizer* CreateLogsAndHighlights();
+    void AddSwitch(wxStaticBoxSizer& group, const Switch& setting);
     void ChooseButtonColour(ColorButton& button);
     void OnFontButton(wxCommandEvent& event);
 
@@ -35,9 +40,6 @@ private:
     wxFont m_chat_font;
     wxStaticText* m_font_name;
     wxTextCtrl* m_sample;
-    wxCheckBox* m_smart_scroll;
-    wxCheckBox* m_play_sounds;
-    wxCheckBox* m_save_logs;
     wxTextCtrl* m_highlight_words;
-    wxCheckBox* m_highlight_attention;
+    std::vector<std::pair<const Switch&, wxCheckBox*>> m_switches;
 };
