@@ -3,6 +3,19 @@
 #include "base/late_library.h"
 
 #include <wx/dialog.h>
+#include <wx/tooltip.h>
+
+namespace
+{
+void EnableTooltipsIn(wxWindow& window, bool on)
+{
+    // The window keeps its tip, and only the control of the desktop loses it.
+    if (window.GetToolTip())
+        window.GTKApplyToolTip(on ? window.GetToolTipText().utf8_str().data() : nullptr);
+    for (wxWindow* child : window.GetChildren())
+        EnableTooltipsIn(*child, on);
+}
+} // namespace
 
 void CentreWhenShown(wxTopLevelWindow& window)
 {
@@ -93,4 +106,11 @@ void SetFirstSize(wxTopLevelWindow& window, const wxSize& size)
     const Allocation allocation{0, 0, size.x, size.y};
     if (set_allocation)
         set_allocation(window.GetHandle(), &allocation);
+}
+
+void EnableTooltips(bool on)
+{
+    wxToolTip::Enable(on);
+    for (wxWindow* window : wxTopLevelWindows)
+        EnableTooltipsIn(*window, on);
 }

@@ -23,6 +23,9 @@ wxDialog* FindOpenQuestion();
 /// desktop from putting the box behind the question.
 void ComeBeforeOpenQuestions(wxDialog& box);
 
+/// Shows or hides the tooltips of all windows that are there now: GTK 3 ignores `wxToolTip::Enable`.
+void EnableTooltips(bool on);
+
 /// The toolkit cuts the last row of a `wxSingleChoiceDialog`.
 void MakeRoomForAllChoices(wxDialog& dialog);
 

@@ -2,6 +2,7 @@
 
 #include "battle/ibattle.h"
 #include "content/igarvik.h"
+#include "settings/settings.h"
 
 #include <utility>
 
@@ -57,7 +58,7 @@ void MapCtrl::HideToolTip(bool hide)
         m_hidden_tip = GetToolTipText();
         UnsetToolTip();
     }
-    else if (!hide && !m_hidden_tip.empty())
+    else if (!hide && !m_hidden_tip.empty() && settings().GetShowTooltips())
         SetToolTip(std::exchange(m_hidden_tip, {}));
 }
 

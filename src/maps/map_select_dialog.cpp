@@ -8,6 +8,7 @@
 #include "maps/map_facts.h"
 #include "maps/map_grid_ctrl.h"
 #include "settings/settings.h"
+#include "settings/tooltip.h"
 #include "ui/ui.h"
 
 #include <wx/button.h>
@@ -155,7 +156,7 @@ wxSizer* MapSelectDialog::MakeSourceBox()
     {
         auto* const button = new wxRadioButton(box->GetStaticBox(), wxID_ANY, label);
         button->SetName(name);
-        button->SetToolTip(tip);
+        button->SetToolTip(TooltipIfEnabled(tip.wc_str()));
         button->Bind(wxEVT_RADIOBUTTON, [this](wxCommandEvent&) { LoadSource(); });
         box->Add(button, wxSizerFlags().Expand());
         return button;
@@ -174,7 +175,8 @@ wxSizer* MapSelectDialog::MakeFilterBox()
     auto* const box = new wxStaticBoxSizer(wxVERTICAL, this, _("Filter"));
     m_filter_text = new wxTextCtrl(box->GetStaticBox(), wxID_ANY);
     m_filter_text->SetName("ID_FILTER_TEXT");
-    m_filter_text->SetToolTip(_("Shows only maps which contain this text in their name or description."));
+    m_filter_text->SetToolTip(
+        TooltipIfEnabled(_("Shows only maps which contain this text in their name or description.").wc_str()));
     m_filter_text->Bind(wxEVT_TEXT, [this](wxCommandEvent&) { FilterAndSortGrid(); });
     box->Add(m_filter_text, wxSizerFlags().Expand().Border(wxLEFT | wxRIGHT | wxBOTTOM, 5));
     return box;

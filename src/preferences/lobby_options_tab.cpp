@@ -1,5 +1,6 @@
 #include "preferences/lobby_options_tab.h"
 
+#include "common/window_utils.h"
 #include "controls/aui_manager.h"
 #include "mainwindow/main_window.h"
 #include "preferences/file_choice.h"
@@ -14,7 +15,6 @@
 #include <wx/statbox.h>
 #include <wx/stattext.h>
 #include <wx/textctrl.h>
-#include <wx/tooltip.h>
 
 #include <utility>
 
@@ -175,7 +175,7 @@ void LobbyOptionsTab::OnApply(wxCommandEvent&)
     }
     settings().SetCompletionMethod(m_match_nearest->GetValue() ? MatchNearest : MatchExact);
 
-    wxToolTip::Enable(settings().GetShowTooltips());
+    EnableTooltips(settings().GetShowTooltips());
     ui().GetMainWindow().SetTabIcons();
 }
 
@@ -183,7 +183,7 @@ void LobbyOptionsTab::OnRestore(wxCommandEvent&)
 {
     LoadFromSettings();
     SyncBrowserControls(settings().GetWebBrowserUseDefault());
-    wxToolTip::Enable(settings().GetShowTooltips());
+    EnableTooltips(settings().GetShowTooltips());
 }
 
 void LobbyOptionsTab::OnBrowserChoice(wxCommandEvent&)

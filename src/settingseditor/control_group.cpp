@@ -1,5 +1,7 @@
 #include "settingseditor/control_group.h"
 
+#include "settings/tooltip.h"
+
 #include <wx/checkbox.h>
 #include <wx/combobox.h>
 #include <wx/radiobut.h>
@@ -19,7 +21,7 @@ wxSizerFlags Inset()
 template <typename Window>
 Window* WithTooltip(Window* window, const Control& control)
 {
-    window->SetToolTip(wxGetTranslation(control.tooltip));
+    SetTooltip(*window, control);
     return window;
 }
 } // namespace
@@ -81,6 +83,11 @@ void ControlGroup::AddRow(wxSizer* row)
     AddSpacer(6);
 }
 
+void SetTooltip(wxWindow& window, const Control& control)
+{
+    window.SetToolTip(TooltipIfEnabled(wxGetTranslation(control.tooltip).wc_str()));
+}
+
 wxSlider* MakeSlider(wxWindow* parent, const Control& control, int minimum, int maximum)
 {
     return WithTooltip(new wxSlider(parent, control.id, minimum, minimum, maximum, wxDefaultPosition,
@@ -91,7 +98,7 @@ wxSlider* MakeSlider(wxWindow* parent, const Control& control, int minimum, int 
 wxComboBox* MakeComboBox(wxWindow* parent, int id, const wxArrayString& items, const wxString& tooltip)
 {
     auto* box = new wxComboBox(parent, id, "", wxDefaultPosition, wxDefaultSize, items, wxCB_READONLY | wxCB_DROPDOWN);
-    box->SetToolTip(tooltip);
+    box->SetToolTip(TooltipIfEnabled(tooltip.wc_str()));
     return box;
 }
 

@@ -26,6 +26,8 @@ public:
     void AddRow(wxSizer* row);
 };
 
+/// Unless the player has switched tooltips off.
+void SetTooltip(wxWindow& window, const Control& control);
 wxSlider* MakeSlider(wxWindow* parent, const Control& control, int minimum, int maximum);
 /// One that can't be typed into. It is as wide as its longest item.
 wxComboBox* MakeComboBox(wxWindow* parent, int id, const wxArrayString& items, const wxString& tooltip);

@@ -4,6 +4,7 @@
 #include "content/orvel_garvik_lib.h"
 #include "controls/message_box.h"
 #include "settings/settings.h"
+#include "settings/tooltip.h"
 #include "settingseditor/control_group.h"
 #include "settingseditor/settings_frame.h"
 
@@ -21,7 +22,7 @@ PathOptionPanel::PathOptionPanel(wxWindow* parent, settings_frame& owner) : wxPa
     group->AddText(_("Path to garvik shared library"));
 
     m_path = new wxTextCtrl(group->Inside(), wxID_ANY, settings().GetCurrentUsedGarvik());
-    m_path->SetToolTip(_("garvik.so on linux, garvik.dll on windows"));
+    m_path->SetToolTip(TooltipIfEnabled(_("garvik.so on linux, garvik.dll on windows").wc_str()));
     auto* row = new wxBoxSizer(wxHORIZONTAL);
     row->Add(m_path, wxSizerFlags(1).Expand().Border(wxRIGHT, 5));
     row->Add(new wxButton(group->Inside(), BrowseId, _("Browse")), wxSizerFlags().Expand());

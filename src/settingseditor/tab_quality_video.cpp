@@ -37,7 +37,7 @@ wxTextCtrl* MakePixelField(wxWindow* parent, int id, const Control& control)
 {
     auto* field = new wxTextCtrl(parent, id);
     field->SetInitialSize(field->GetSizeFromText("00000"));
-    field->SetToolTip(wxGetTranslation(control.tooltip));
+    SetTooltip(*field, control);
     return field;
 }
 

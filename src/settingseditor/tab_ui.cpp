@@ -20,7 +20,7 @@ tab_ui::tab_ui(wxWindow* parent, wxWindowID id) : abstract_panel(parent, id)
     auto* zoom = new ControlGroup(this, _("Zoom"));
     auto* wheel =
         new wxSpinCtrl(zoom->Inside(), UI_ZOOM[0].id, "", wxDefaultPosition, wxDefaultSize, wxSP_ARROW_KEYS, -255, 255);
-    wheel->SetToolTip(wxGetTranslation(UI_ZOOM[0].tooltip));
+    SetTooltip(*wheel, UI_ZOOM[0]);
     zoom->AddWithLabel(wxGetTranslation(UI_ZOOM[0].label), wheel);
 
     SetContent(MakeColumns({MakeColumn({speeds}), MakeColumn({options}), MakeColumn({camera, zoom})}));

@@ -109,6 +109,26 @@ TEST_F(OptionsTest, RestoreDropsTheEditsOfAllPagesAndApplySavesThem)
     EXPECT_FALSE(FindControl<wxAuiNotebook>(ui().GetMainWindow()).GetPageBitmap(0).IsOk());
 }
 
+TEST_F(OptionsTest, TooltipsComeAndGoAtOnce)
+{
+    struct Tipped : wxPanel
+    {
+        using wxPanel::wxPanel;
+        void GTKApplyToolTip(const char* tip) override { shown_tip = tip ? tip : ""; }
+        std::string shown_tip;
+    };
+    LogIn();
+    Open<LobbyOptionsTab>(OptionsPage::General);
+    auto* window = new Tipped(&ui().GetMainWindow());
+    window->SetToolTip("a tip");
+    for (const std::string expected : {"", "a tip"})
+    {
+        Click(FindControl<wxCheckBox>(Options(), "Show Tooltips?"));
+        Press("Apply");
+        EXPECT_EQ(window->shown_tip, expected);
+    }
+}
+
 TEST_F(OptionsTest, ApplyKeepsWhatWasChangedElsewhere)
 {
     LogIn();
