@@ -3,6 +3,7 @@
 #include "base/checks.h"
 #include "base/process.h"
 
+#include <wx/filefn.h>
 #include <wx/log.h>
 
 wxDEFINE_EVENT(OrvelProcessExitEvt, wxCommandEvent);
@@ -30,10 +31,16 @@ OrvelProcess::~OrvelProcess()
     Stop();
 }
 
+void OrvelProcess::SetCommand(const wxString& command_line)
+{
+    m_command_line = command_line;
+    m_folder = wxGetCwd();
+}
+
 void* OrvelProcess::Entry()
 {
     LOG_ENTRY();
-    const std::optional<int> process = StartProcess(SplitCommandLine(m_command_line));
+    const std::optional<int> process = StartProcess(SplitCommandLine(m_command_line), m_folder);
     std::optional<int> exit_code = process ? std::nullopt : std::optional(-1);
     while (!exit_code)
     {

@@ -18,7 +18,8 @@ public:
     explicit OrvelProcess(wxEvtHandler* parent);
     ~OrvelProcess() override;
 
-    void SetCommand(const wxString& command_line) { m_command_line = command_line; }
+    /// It will run in the present working folder, wherever the program goes before the thread has begun.
+    void SetCommand(const wxString& command_line);
 
 protected:
     void* Entry() override;
@@ -27,6 +28,7 @@ protected:
 private:
     wxEvtHandler* m_parent;
     wxString m_command_line;
+    wxString m_folder;
     int m_exit_code = 0;
 };
 

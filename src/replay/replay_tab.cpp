@@ -3,6 +3,7 @@
 #include "base/checks.h"
 #include "battleroom/battleroom_list_ctrl.h"
 #include "common/guarded.h"
+#include "content/igarvik.h"
 #include "controls/display_text.h"
 #include "controls/download_questions.h"
 #include "controls/message_box.h"
@@ -239,52 +240,69 @@ void ReplayTab::OnWatch(wxCommandEvent&)
     Watch(m_replays.GetReplay(*m_sel_replay_id));
 }
 
-/// Works on a copy: the list may be loaded anew while a question is open.
+/// Works on a copy: the list is loaded anew when the content is, and while a question is open.
 void ReplayTab::Watch(Replay replay)
 {
-    if (!UseEngineOf(replay))
+    const std::optional<wxString> engine = FindEngineFor(replay);
+    if (!engine)
         return;
-    // Another engine has other content.
-    replay.battle.RefreshMapModExists();
-    if (!replay.battle.ModExists())
-        OfferModDownload(m_ui, replay.battle, _("You need to download the mod before you can watch this replay.\n\n"));
-    else if (!replay.battle.MapExists())
-        OfferMapDownload(m_ui, replay.battle, _("You need to download the map to be able to watch this replay.\n\n"));
-    else
-        m_ui.WatchReplay(replay.filename);
+    OfflineBattle& battle = replay.battle;
+    WithEngine(*engine,
+               [&]
+               {
+                   // Another engine has other content.
+                   battle.RefreshMapModExists();
+                   if (battle.ModExists() && battle.MapExists())
+                       m_ui.WatchReplay(replay.filename);
+               });
+    if (!battle.ModExists())
+        OfferModDownload(m_ui, battle, _("You need to download the mod before you can watch this replay.\n\n"));
+    else if (!battle.MapExists())
+        OfferMapDownload(m_ui, battle, _("You need to download the map to be able to watch this replay.\n\n"));
 }
 
-bool ReplayTab::UseEngineOf(const Replay& replay)
+void ReplayTab::WithEngine(const wxString& profile, const std::function<void()>& action)
+{
+    const wxString own_profile = settings().GetOrvelCurrentIndex();
+    if (profile == own_profile)
+        return action();
+    settings().SetOrvelCurrentIndex(profile);
+    Guarded(
+        [&]
+        {
+            garvik().ReloadGarvikLib();
+            action();
+        });
+    settings().SetOrvelCurrentIndex(own_profile);
+    m_ui.ReloadGarvik();
+}
+
+std::optional<wxString> ReplayTab::FindEngineFor(const Replay& replay)
 {
     const std::map<wxString, wxString> versions = settings().GetOrvelVersionList();
     if (versions.empty())
     {
         wxLogWarning("can't get orvel version from any garvik");
         ShowEngineError(_("Couldn't get your orvel versions from any garvik library."));
-        return false;
+        return std::nullopt;
     }
 
-    bool found = false;
+    std::optional<wxString> found;
     for (const auto& [profile, version] : versions)
-    {
-        if (version != replay.orvel_version)
-            continue;
-        found = true;
-        if (profile == settings().GetOrvelCurrentIndex())
-            continue;
-        wxLogMessage("replay requires version: %s, switching to profile: %s", version, profile);
-        settings().SetOrvelCurrentIndex(profile);
-        m_ui.ReloadGarvik();
-    }
+        if (version == replay.orvel_version)
+            found = profile;
     if (found)
-        return true;
+    {
+        wxLogMessage("replay requires version: %s, using profile: %s", replay.orvel_version, *found);
+        return found;
+    }
 
     ShowEngineError(wxString::Format(_("No compatible installed orvel version has been found, this replay requires "
                                        "version: %s\n"),
                                      replay.orvel_version) +
                     DescribeInstalledEngines(versions));
     wxLogWarning("no orvel version supported by this replay found");
-    return false;
+    return std::nullopt;
 }
 
 void ReplayTab::OnDelete(wxCommandEvent&)

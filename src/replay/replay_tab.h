@@ -4,6 +4,7 @@
 
 #include <wx/panel.h>
 
+#include <functional>
 #include <optional>
 
 class BattleroomListCtrl;
@@ -57,8 +58,10 @@ private:
     void ClearSelection();
     /// False when no row is selected; the details go then.
     bool ConfirmSelection();
-    /// Changes to an engine that can play the replay, or tells the player that there is none.
-    bool UseEngineOf(const Replay& replay);
+    /// The profile of an engine that can play the replay. Tells the player when there is none.
+    static std::optional<wxString> FindEngineFor(const Replay& replay);
+    /// Does something with this engine and its content, and goes back to the player's own at once.
+    void WithEngine(const wxString& profile, const std::function<void()>& action);
     void Watch(Replay replay);
 
     void OnSelect(wxListEvent& event);

@@ -386,7 +386,9 @@ TEST_F(ReplayTabTest, WatchingTakesTheReplaysEngineAndAsksForWhatThatOneLacks)
     const ContentFolder other;
     other.Write("version.txt", "2.0");
     Configure("/Orvel/Paths/other/GarvikPath", other.GetLibrary());
-    Configure("/Orvel/Paths/other/OrvelBinPath", other.AddEngine());
+    Configure("/Orvel/Paths/other/OrvelBinPath", other.GetPath() + "/engine.sh");
+    other.Write("engine.sh", "#!/bin/sh\necho \"$1\" >played.txt\n");
+    std::filesystem::permissions((other.GetPath() + "/engine.sh").utf8_string(), std::filesystem::perms::owner_all);
     const std::string bytes = ReplayFile{ScriptOfGame("Salt_Flats.smf", "Iron Dawn 1.2", 2)}.Bytes();
     Add(bytes, "3.0");
     Add(bytes, "2.0");
@@ -396,18 +398,23 @@ TEST_F(ReplayTabTest, WatchingTakesTheReplaysEngineAndAsksForWhatThatOneLacks)
     Select(0);
     Press(ReplayTab::REPLAY_WATCH);
     EXPECT_TRUE(Shows("this replay requires version: 3.0\nYour current installed versions are: 1.0 2.0"));
-    EXPECT_EQ(settings().GetOrvelCurrentIndex(), "default");
 
     Select(1);
     Press(ReplayTab::REPLAY_WATCH);
-    EXPECT_EQ(settings().GetOrvelCurrentIndex(), "other");
     other.Write("mods/iron/item.lua", "return { name = 'Iron Dawn 1.2' }");
-    ui().ReloadGarvik();
-    answers.meanwhile = [] { Page().GetReplays().RemoveAll(); };
+    answers.meanwhile = [] { Page().ReloadList(); };
     Press(ReplayTab::REPLAY_WATCH);
     EXPECT_EQ(answers.titles, (std::vector<wxString>{"Mod not available", "Map not available"}));
     EXPECT_FALSE(ui().IsOrvelRunning());
-    EXPECT_EQ(other.Read("infolog.txt"), "");
+
+    other.Write("maps/salt/item.lua", "return { name = 'Salt_Flats.smf', size = { 4, 4 } }");
+    Select(Child<List>().GetItemData(0));
+    Press(ReplayTab::REPLAY_WATCH);
+    // The next battle is played with the player's own engine.
+    EXPECT_EQ(settings().GetOrvelCurrentIndex(), "default");
+    EXPECT_TRUE(garvik().MapExists("Twin_Rivers.smf"));
+    ASSERT_TRUE(WaitForEngine());
+    EXPECT_TRUE(other.Read("played.txt").ends_with("_2.0.sdf\n"));
 }
 
 /// One fault in a replay: a byte, a number of the header, a value of the script, or its end.
