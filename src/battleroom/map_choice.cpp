@@ -8,8 +8,6 @@
 #include "maps/map_select_dialog.h"
 #include "ui/ui.h"
 
-#include <wx/dc.h>
-
 namespace
 {
 void SetMap(Battle& battle, int index)
@@ -23,11 +21,27 @@ void SetMap(Battle& battle, int index)
 }
 } // namespace
 
-MapChoice::MapChoice(wxWindow* parent, wxWindowID id)
-    : wxOwnerDrawnComboBox(parent, id, "", wxDefaultPosition, wxDefaultSize, wxArrayString(), wxCB_READONLY)
+MapChoice::MapChoice(wxWindow* parent, wxWindowID id) : DrawnChoice(parent, id)
 {
-    // Otherwise the toolkit measures every name.
-    SetMinSize(wxSize(FromDIP(120), GetBestSize().y));
+    const auto catch_up = [this]
+    {
+        if (m_shown_map)
+            ShowMap(*m_shown_map);
+    };
+    // If the player has picked one, that event is sent next, and has to find his choice.
+    Bind(wxEVT_COMBOBOX_CLOSEUP,
+         [this, catch_up](wxCommandEvent& event)
+         {
+             event.Skip();
+             CallAfter([this, catch_up] { CallAfter(catch_up); });
+         });
+    Bind(wxEVT_COMBOBOX,
+         [this](wxCommandEvent& event)
+         {
+             event.Skip();
+             if (m_shown_map)
+                 m_shown_map = GetSelectedMap();
+         });
 }
 
 void MapChoice::Fill()
@@ -36,11 +50,14 @@ void MapChoice::Fill()
     wxArrayString texts;
     for (const wxString& name : m_names)
         texts.push_back(MakeMapDisplayName(name));
-    Set(texts);
+    SetEntries(texts);
 }
 
 void MapChoice::ShowMap(const wxString& name)
 {
+    m_shown_map = name;
+    if (IsPopupShown())
+        return;
     const int index = m_names.Index(name);
     SetSelection(index);
     if (index == wxNOT_FOUND)
@@ -58,16 +75,6 @@ void MapChoice::SetOrSuggestSelectedMap(Battle& battle)
     SetOrSuggestMap(battle, GetSelectedMap());
     if (!battle.IsFounderMe())
         ShowMap(battle.GetHostMapName());
-}
-
-wxCoord MapChoice::OnMeasureItem(size_t) const
-{
-    return GetCharHeight() + FromDIP(8);
-}
-
-void MapChoice::OnDrawItem(wxDC& dc, const wxRect& rect, int item, int) const
-{
-    dc.DrawText(GetString(item), rect.x + FromDIP(6), rect.y + (rect.height - dc.GetCharHeight()) / 2);
 }
 
 std::optional<wxString> BrowseForMap(Ui& ui)

@@ -1,15 +1,14 @@
 #pragma once
 
-#include <wx/odcombo.h>
+#include "battleroom/drawn_choice.h"
 
 #include <optional>
 
 class Battle;
 class Ui;
 
-/// The installed maps to pick from, in the order of the content library. A pick sends `wxEVT_COMBOBOX`.
-/// It draws its list itself: the toolkit's own choices take half a second for a thousand maps.
-class MapChoice : public wxOwnerDrawnComboBox
+/// The installed maps to pick from, in the order of the content library.
+class MapChoice : public DrawnChoice
 {
 public:
     /// Starts empty.
@@ -17,7 +16,7 @@ public:
 
     /// Lists the maps anew, with nothing selected.
     void Fill();
-    /// Selects the map. Of one that isn't listed it only shows the name.
+    /// Selects the map, as soon as the player isn't picking one. Of one that isn't listed it only shows the name.
     void ShowMap(const wxString& name);
     /// The name as the content library gives it; empty when no map is selected.
     wxString GetSelectedMap() const;
@@ -25,11 +24,10 @@ public:
     void SetOrSuggestSelectedMap(Battle& battle);
 
 private:
-    wxCoord OnMeasureItem(size_t item) const override;
-    void OnDrawItem(wxDC& dc, const wxRect& rect, int item, int flags) const override;
-
     /// Two maps may share the text that is shown.
     wxArrayString m_names;
+    /// The one that it was told to show, or the player's pick since; nothing for an owner who selects by place.
+    std::optional<wxString> m_shown_map;
 };
 
 /// Lets the player pick a map from the grid of minimaps, and gives its name. The battle may be gone afterwards.

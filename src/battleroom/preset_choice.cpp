@@ -17,8 +17,7 @@ std::optional<wxString> AskForStoredPreset(const wxString& caption)
 }
 } // namespace
 
-PresetChoice::PresetChoice(wxWindow* parent, wxWindowID id, const wxString& game)
-    : wxComboBox(parent, id, "", wxDefaultPosition, wxDefaultSize, wxArrayString(), wxCB_READONLY)
+PresetChoice::PresetChoice(wxWindow* parent, wxWindowID id, const wxString& game) : DrawnChoice(parent, id)
 {
     const wxString name = settings().GetModDefaultPresetName(game);
     Refill(name);
@@ -29,7 +28,7 @@ PresetChoice::PresetChoice(wxWindow* parent, wxWindowID id, const wxString& game
 
 void PresetChoice::Refill(const wxString& current)
 {
-    Set(settings().GetPresetList());
+    SetEntries(settings().GetPresetList());
     SetSelection(FindString(current));
 }
 

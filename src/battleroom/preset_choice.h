@@ -1,13 +1,13 @@
 #pragma once
 
-#include <wx/combobox.h>
+#include "battleroom/drawn_choice.h"
 
 #include <optional>
 
 class Ui;
 
 /// The stored presets to pick from. `GetValue` is the name, or empty.
-class PresetChoice : public wxComboBox
+class PresetChoice : public DrawnChoice
 {
 public:
     /// Starts with the default preset of this game.

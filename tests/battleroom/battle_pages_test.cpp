@@ -16,6 +16,7 @@
 #include "support/controls.h"
 #include "support/shown_text.h"
 
+#include <wx/aui/auibook.h>
 #include <wx/choicdlg.h>
 #include <wx/listbox.h>
 #include <wx/listctrl.h>
@@ -206,6 +207,27 @@ TEST_F(BattlePagesTest, AGuestFollowsTheHostAndChangesNothing)
     EXPECT_EQ(maps.GetValue(), "Far Away");
     EXPECT_EQ(Facts(), "||||||");
     EXPECT_EQ(FindControls<wxStaticText>(Find<OptionsTab>(), "no options available").size(), 1u);
+}
+
+TEST_F(BattlePagesTest, AnOpenListOfMapsStaysWhereThePlayerIs)
+{
+    Host();
+    auto& pages = dynamic_cast<wxAuiNotebook&>(*Find<BattleMapTab>().GetParent());
+    pages.SetSelection(pages.GetPageIndex(&Find<BattleMapTab>()));
+    auto& maps = FindControl<MapChoice>(Find<BattleMapTab>());
+    maps.Popup();
+    auto& list = dynamic_cast<wxVListBox&>(*maps.GetPopupControl());
+    const int pointed_at = garvik().GetMapIndex("A_b.smf");
+    list.SetSelection(pointed_at);
+    Receive({"JOINEDBATTLE 1 bob", "CLIENTBATTLESTATUS bob 1024 0"});
+    EXPECT_EQ(list.GetSelection(), pointed_at);
+    Receive({"UPDATEBATTLEINFO 1 0 0 " + Map("Salt_Flats.smf")});
+    EXPECT_EQ(list.GetSelection(), pointed_at);
+    EXPECT_EQ(maps.GetValue(), "Twin Rivers");
+    maps.Dismiss();
+    EXPECT_TRUE(WaitUntil([&] { return maps.GetSelectedMap() == "Salt_Flats.smf"; }));
+
+    EXPECT_EQ(SentBy([&] { PickByMouse(maps, pointed_at); }), Lines{"UPDATEBATTLEINFO 0 0 " + Map("A_b.smf")});
 }
 
 TEST_F(BattlePagesTest, TheHostsMapTakesTheBoxesAway)

@@ -218,15 +218,20 @@ TEST_F(BattleRoomTest, APresetIsSavedLoadedAndDeleted)
 {
     Host();
     const Answers answers(Agree);
-    const auto& presets = RoomControl<wxComboBox>(Room::PresetChoiceId);
+    auto& presets = RoomControl<wxOwnerDrawnComboBox>(Room::PresetChoiceId);
     ActivateOption("Flood");
     Press(Room::SavePresetId);
     EXPECT_EQ(presets.GetValue(), "Mine");
     ActivateOption("Flood");
 
-    const Lines sent = SentBy([] { Pick(Room::PresetChoiceId, "Mine"); });
-    EXPECT_TRUE(sent.back().starts_with("SETSCRIPTTAGS game/mapoptions/flood=1\t")) << sent.back();
-    EXPECT_TRUE(Options().EndsWith("||Yes*|0.5|")) << Options();
+    // What has changed since can be taken back, as often as the host likes.
+    for (int time = 0; time < 2; ++time)
+    {
+        const Lines sent = SentBy([&] { PickByMouse(presets, 0); });
+        EXPECT_TRUE(sent.back().starts_with("SETSCRIPTTAGS game/mapoptions/flood=1\t")) << sent.back();
+        EXPECT_TRUE(Options().EndsWith("||Yes*|0.5|")) << Options();
+        ActivateOption("Flood");
+    }
 
     Press(Room::DefaultPresetId);
     EXPECT_EQ(settings().GetModDefaultPresetName("Iron Dawn 1.2"), "Mine");

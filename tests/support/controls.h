@@ -2,6 +2,7 @@
 
 #include <wx/button.h>
 #include <wx/checkbox.h>
+#include <wx/odcombo.h>
 #include <wx/radiobut.h>
 
 #include <vector>
@@ -35,6 +36,23 @@ inline void Operate(wxWindow& control, wxEventType type)
     event.SetEventObject(&control);
     if (control.IsEnabled())
         control.ProcessWindowEvent(event);
+}
+
+/// Opens the list of a choice and clicks on a row, which may be the one that is chosen already.
+inline void PickByMouse(wxOwnerDrawnComboBox& choice, int row)
+{
+    choice.Popup();
+    auto& list = dynamic_cast<wxVListBox&>(*choice.GetPopupControl());
+    const auto send = [&list](wxEventType type)
+    {
+        wxMouseEvent event(type);
+        event.SetPosition({1, 1});
+        list.ProcessWindowEvent(event);
+    };
+    // It waits for the pointer before it takes clicks, and selects what is below it.
+    send(wxEVT_MOTION);
+    list.SetSelection(row);
+    send(wxEVT_LEFT_UP);
 }
 
 inline void Click(wxButton& button)
