@@ -160,9 +160,13 @@ const OptionControl* BattleroomMMOptionsTab::FindControl(int scope, const wxStri
 
 void BattleroomMMOptionsTab::ApplyChange(int scope, const wxString& key)
 {
+    // A text field may lose the keyboard because its page goes.
+    if (IsCutOff())
+        return;
     const OptionControl* control = FindControl(scope, key);
-    if (control && m_battle.GetOptionsWrapper().SetSingleOption(key, control->GetValue(), scope) &&
-        m_battle.IsFounderMe())
+    OptionsWrapper& options = m_battle.GetOptionsWrapper();
+    if (control && control->GetValue() != options.GetSingleValue(key, scope) &&
+        options.SetSingleOption(key, control->GetValue(), scope) && m_battle.IsFounderMe())
         m_battle.SendHostInfo(OptionTag(scope, key));
 }
 

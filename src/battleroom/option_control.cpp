@@ -77,6 +77,9 @@ OptionControl::OptionControl(wxWindow* parent, const StringOption& option)
 {
     auto* field = new wxTextCtrl(parent, wxID_ANY, option.value, wxDefaultPosition, parent->FromDIP(wxSize(220, -1)),
                                  wxTE_PROCESS_ENTER);
+    // A longer one would be shown, but not played with.
+    if (option.max_length > 0)
+        field->SetMaxLength(option.max_length);
     m_get_value = [field] { return field->GetValue(); };
     m_set_value = [field](const wxString& value)
     {
@@ -98,6 +101,14 @@ void OptionControl::Adopt(wxControl* window, wxEventType change, const wxString&
 void OptionControl::WhenChanged(std::function<void()> handler) const
 {
     m_window->Bind(wxEventTypeTag<wxCommandEvent>(m_change), [handler](wxCommandEvent&) { handler(); });
+    if (const auto* field = dynamic_cast<wxTextCtrl*>(m_window))
+        m_window->Bind(wxEVT_KILL_FOCUS,
+                       [handler, field](wxFocusEvent& event)
+                       {
+                           event.Skip();
+                           if (field->IsModified() && !field->IsBeingDeleted())
+                               handler();
+                       });
 }
 
 wxString GetOptionValueText(const OptionsWrapper& options, const wxString& key, int scope)

@@ -23,7 +23,7 @@ public:
     wxString GetValue() const { return m_get_value(); }
     /// Is not reported as a change.
     void SetValue(const wxString& value) const { m_set_value(value); }
-    /// The player has set a value; a text counts when he presses Enter.
+    /// The player has set a value; a text counts when he presses Enter or goes on to something else.
     void WhenChanged(std::function<void()> handler) const;
 
 private:

@@ -148,9 +148,19 @@ TEST_F(BattlePagesTest, EachOptionControlEndsInItsLine)
     for (const auto& [action, tag] : cases)
         EXPECT_EQ(SentBy(action), Lines{"SETSCRIPTTAGS game/" + tag});
 
-    EXPECT_EQ(SentBy([] { Option<wxTextCtrl>("0_motto").SetValue("no Enter"); }), Lines{});
-    EXPECT_EQ(SentBy([] { Type(Option<wxTextCtrl>("0_motto"), wxString('x', 61)); }), Lines{});
-    EXPECT_EQ(GetBattle().GetOptionsWrapper().GetSingleValue("motto", ScopeGame), "Go on");
+    auto& motto = Option<wxTextCtrl>("0_motto");
+    const auto leave = [&motto]
+    {
+        wxFocusEvent event(wxEVT_KILL_FOCUS, motto.GetId());
+        motto.ProcessWindowEvent(event);
+    };
+    motto.ChangeValue(wxString('x', 60));
+    motto.AppendText("y");
+    EXPECT_EQ(motto.GetValue(), wxString('x', 60)) << "the option takes no more";
+    motto.ChangeValue("no Enter");
+    motto.MarkDirty();
+    EXPECT_EQ(SentBy(leave), Lines{"SETSCRIPTTAGS game/modoptions/motto=no Enter"});
+    EXPECT_EQ(SentBy(leave), Lines{});
 }
 
 TEST_F(BattlePagesTest, OddOptionsWork)
@@ -326,7 +336,8 @@ TEST_F(BattlePagesTest, OneOptionIsChangedInItsDialog)
     EXPECT_EQ(change("1_current", [](wxDialog& dialog) { FindControl<wxSpinCtrlDbl>(dialog).SetValue(0.123456789); }),
               Lines{"SETSCRIPTTAGS game/mapoptions/current=0.123457"});
     EXPECT_EQ(change("0_motto", write("Go")), Lines{"SETSCRIPTTAGS game/modoptions/motto=Go"});
-    EXPECT_EQ(change("0_motto", write(wxString('x', 61))), Lines{"SETSCRIPTTAGS game/modoptions/motto=Go"});
+    EXPECT_EQ(change("0_motto", write(wxString('x', 60))),
+              Lines{"SETSCRIPTTAGS game/modoptions/motto=" + std::string(60, 'x')});
     for (const char* tag : {"0_resources", "1_fog", "7_fog"})
         EXPECT_EQ(change(tag, [](wxDialog&) { ADD_FAILURE(); }), Lines{});
 }
