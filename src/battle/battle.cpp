@@ -45,6 +45,7 @@ User& Battle::GetMe() const
 
 void Battle::SendMyBattleStatus()
 {
+    TakeSideOfGame();
     UserBattleStatus& status = GetMe().BattleStatus();
     status.sync = IsSynced() ? 1 : 2;
     m_server.SendMyBattleStatus(status);
@@ -184,6 +185,8 @@ void Battle::OnUserRemoved(User& user)
         ForgetBots();
         // The relay host's battle is from now on one like any other.
         SetIsProxy(false);
+        m_auto_host.SetEnabled(false);
+        m_options.lock_external_balance_changes = false;
     }
     IBattle::OnUserRemoved(user);
 }

@@ -129,6 +129,8 @@ public:
     bool ModExists() const { return m_mod.exists; }
     void RefreshMapModExists();
     bool IsSynced();
+    /// The local user may still have the third side of another game: where there are but two, he takes the first.
+    void TakeSideOfGame();
 
     // Start positions, of which each team has one
     /// The first start position of the map that no player has, else the middle of the map.

@@ -125,6 +125,14 @@ bool IBattle::IsSynced()
            fits(m_mod.host.name, mod.name);
 }
 
+void IBattle::TakeSideOfGame()
+{
+    const int sides = garvik().GetSides(m_mod.host.name).size();
+    // Of a game that isn't installed nothing is known.
+    if (int& side = GetMe().BattleStatus().side; sides > 0 && side >= sides)
+        side = 0;
+}
+
 void IBattle::AddStartRect(unsigned ally, int left, int top, int right, int bottom)
 {
     // No game has more ally teams: the number is a mistake of the server or of a replay.

@@ -40,6 +40,7 @@ void SinglePlayerBattle::OnMapChanged()
 void SinglePlayerBattle::OnModChanged()
 {
     RemoveBots();
+    TakeSideOfGame();
     GetOptionsWrapper().LoadOptions(ScopeGame, GetHostModName());
 
     if (const wxString preset = settings().GetModDefaultPresetName(GetHostModName()); !preset.empty())
@@ -64,6 +65,7 @@ void SinglePlayerBattle::OnContentReloaded()
     }
     if (ModExists() && LoadMod().hash != mod_hash)
     {
+        TakeSideOfGame();
         GetOptionsWrapper().LoadArrivedOptions(ScopeGame, GetHostModName());
         m_main_page.ReloadModOptions();
         m_main_page.ReloadRestrictions();

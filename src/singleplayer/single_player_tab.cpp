@@ -165,8 +165,14 @@ void SinglePlayerTab::UpdatePresetOptions(const wxString& tag)
         UpdateMinimap();
     }
     else if (tag == OptionTag(ScopeEngine, "startpostype"))
-        m_random_start_box->SetValue(m_battle.GetOptionsWrapper().GetSingleValue("startpostype", ScopeEngine) ==
-                                     random_positions);
+    {
+        OptionsWrapper& options = m_battle.GetOptionsWrapper();
+        const bool is_random = options.GetSingleValue("startpostype", ScopeEngine) == random_positions;
+        // The preset of an online battle may have a third way, which this page doesn't offer.
+        options.SetSingleOption("startpostype", is_random ? random_positions : chosen_positions, ScopeEngine);
+        m_random_start_box->SetValue(is_random);
+        UpdateMinimap();
+    }
 }
 
 void SinglePlayerTab::SelectMap(unsigned index)
@@ -188,6 +194,9 @@ void SinglePlayerTab::SelectGame(unsigned index)
         [&]
         {
             const GarvikMod game = index < GetIndexOfNone(*m_game_choice) ? garvik().GetMod(index) : GarvikMod();
+            // Other games have other units.
+            if (game.name != m_battle.GetHostModName())
+                m_battle.ClearRestrictions();
             m_battle.SetLocalMod(game);
             m_battle.SetHostMod(game.name, game.hash);
         });
@@ -232,7 +241,7 @@ void SinglePlayerTab::OnStartButton(wxCommandEvent&)
     {
         wxLogWarning("trying to start orvel while another instance is running");
         ShowMessageBox(OWNER_LOBBY, _("You cannot start a orvel instance while another is already running"),
-                       _("Orvel error"), wxICON_EXCLAMATION);
+                       _("Orvel error"), wxOK | wxICON_EXCLAMATION);
         return;
     }
     if (IsSetupComplete())

@@ -160,7 +160,10 @@ TEST_F(BattleRoomTest, EachControlOfAGuestEndsInItsLine)
                               Room::PresetChoiceId, Room::SavePresetId, Room::DeletePresetId, Room::DefaultPresetId})
         EXPECT_FALSE(RoomControl(id).IsEnabled()) << id;
 
+    Battle& battle = GetServer().GetBattle(1);
+    battle.GetAutoHost().SetEnabled(true);
     Receive({"LEFTBATTLE 1 me"});
+    EXPECT_FALSE(battle.GetAutoHost().GetEnabled());
     EXPECT_EQ(Tabs().GetPageCount(), 1u);
     EXPECT_TRUE(ArePagesGone());
 }
@@ -256,6 +259,13 @@ TEST_F(BattleRoomTest, StartAsksWhenSomebodyIsNotReady)
     ASSERT_TRUE(WaitUntil([] { return !ui().IsOrvelRunning(); }));
     Receive({Status{.plays = false}.Of("bob")});
     EXPECT_EQ(start({}), Lines{"starts"});
+    EXPECT_TRUE(RoomControl<wxCheckBox>(Room::ReadyId).GetValue());
+}
+
+TEST_F(BattleRoomTest, TheSideOfAnotherGameIsNotTakenAlong)
+{
+    GetServer().GetMe().BattleStatus().side = 2;
+    EXPECT_EQ(SentBy([this] { Join(); }).front(), Status{}.Mine());
 }
 
 TEST_F(BattleRoomTest, EachItemOfAMembersMenuEndsInItsLine)

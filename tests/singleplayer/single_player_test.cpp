@@ -143,13 +143,25 @@ TEST_F(SinglePlayerTest, AGamesPresetShowsOnAllPages)
     Click(Box("Random start positions"));
     Click(Button("<<"));
 
+    GetBattle().SetRestriction("moonowl", 3);
+    GetBattle().GetMe().BattleStatus().side = 2;
     Choose("Salt Flats", "Paper Fleet 0.3");
     EXPECT_FALSE(Box("Rain").GetValue());
+    EXPECT_TRUE(GetBattle().GetRestrictions().empty());
+    EXPECT_EQ(GetBattle().GetMe().GetBattleStatus().side, 0);
     Choose("Salt Flats", "Iron Dawn 1.2");
     EXPECT_EQ(Maps().GetValue(), "Twin Rivers");
     EXPECT_TRUE(Box("Flood").GetValue());
     EXPECT_TRUE(Box("Random start positions").GetValue());
     EXPECT_EQ(FindControls<wxListBox>(GetPage()).at(1)->GetString(0), "Owl Bomber (moonowl) [3]");
+
+    // Online, positions may be chosen in the game.
+    OptionsWrapper& options = GetBattle().GetOptionsWrapper();
+    options.SetSingleOption("startpostype", "2", ScopeEngine);
+    GetBattle().SavePreset("Online");
+    GetBattle().LoadPreset("Online");
+    EXPECT_EQ(options.GetSingleValue("startpostype", ScopeEngine), "3");
+    EXPECT_FALSE(Box("Random start positions").GetValue());
 }
 
 TEST_F(SinglePlayerTest, AReloadKeepsWhatIsStillInstalled)
