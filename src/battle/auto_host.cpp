@@ -54,9 +54,8 @@ void LoadProfile(Battle& battle, const wxString& name)
 
 void SetLocked(Battle& battle, bool locked, const wxString& reply)
 {
-    battle.SetIsLocked(locked);
     battle.DoAction(reply);
-    battle.SendHostInfo(HI_Locked);
+    battle.Lock(locked);
 }
 
 void Start(Battle& battle)

@@ -146,6 +146,27 @@ void Battle::Update(const wxString& tag)
     ui().OnBattleInfoUpdatedKey(*this, tag);
 }
 
+void Battle::Lock(bool locked)
+{
+    m_is_locked_for_game = false;
+    SetIsLocked(locked);
+    SendHostInfo(HI_Locked);
+}
+
+void Battle::LockForGame()
+{
+    if (!IsFounderMe() || !m_auto_lock_on_start || IsLocked())
+        return;
+    Lock(true);
+    m_is_locked_for_game = true;
+}
+
+void Battle::UnlockAfterGame()
+{
+    if (IsFounderMe() && m_auto_lock_on_start && m_is_locked_for_game)
+        Lock(false);
+}
+
 void Battle::SetLockExternalBalanceChanges(bool locked)
 {
     DoAction(locked ? "has locked player balance changes" : "has unlocked player balance changes");

@@ -46,14 +46,21 @@ public:
     void Update();
     void Update(const wxString& tag) override;
 
+    /// The host locks or opens the battle himself.
+    void Lock(bool locked);
     /// Lock the battle when its game starts, and open it again when the engine ends.
     bool GetAutoLockOnStart() const { return m_auto_lock_on_start; }
     void SetAutoLockOnStart(bool lock) { m_auto_lock_on_start = lock; }
+    void LockForGame();
+    /// Unless the host had locked it himself.
+    void UnlockAfterGame();
     bool GetLockExternalBalanceChanges() const { return m_options.lock_external_balance_changes; }
     void SetLockExternalBalanceChanges(bool locked);
 
     /// The founder, and the local user while a relay host founds the battle for him.
     bool IsHost(const User& user) const;
+    /// Whose engine is the game's host needn't say that he is ready.
+    bool AmIAlwaysReady() const { return IsFounderMe() && !IsProxy(); }
     void RingNotReadyPlayers();
 
     User& OnUserAdded(User& user);
@@ -95,5 +102,6 @@ private:
     Server& m_server;
     AutoHost m_auto_host;
     bool m_auto_lock_on_start = false;
+    bool m_is_locked_for_game = false;
     const int m_battle_id;
 };

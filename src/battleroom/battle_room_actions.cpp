@@ -176,8 +176,7 @@ void BattleRoomTab::OnAutoLock(wxCommandEvent&)
 
 void BattleRoomTab::OnLock(wxCommandEvent&)
 {
-    m_battle.SetIsLocked(m_locked_toggle->GetValue());
-    m_battle.SendHostInfo(HI_Locked);
+    m_battle.Lock(m_locked_toggle->GetValue());
 }
 
 void BattleRoomTab::OnManagePlayers(wxCommandEvent&)

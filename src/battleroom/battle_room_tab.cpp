@@ -70,7 +70,7 @@ BattleRoomTab::BattleRoomTab(wxWindow* parent, Ui& ui, Battle& battle)
         m_players->AddUser(user);
     if (m_battle.IsFounderMe())
         m_battle.SetAutoLockOnStart(m_autolock_toggle->GetValue());
-    if (IsAlwaysReady())
+    if (m_battle.AmIAlwaysReady())
         m_battle.SetImReady(true);
 
     m_game_hash = FindGameHash();
@@ -100,11 +100,6 @@ void BattleRoomTab::SetFocus()
 {
     if (m_chat)
         m_chat->FocusInputBox();
-}
-
-bool BattleRoomTab::IsAlwaysReady() const
-{
-    return m_battle.IsFounderMe() && !m_battle.IsProxy();
 }
 
 void BattleRoomTab::OnUserJoined(User& user)
@@ -149,7 +144,7 @@ void BattleRoomTab::ShowOwnStatus()
     m_colour_button->SetColor(status.colour);
     m_spectator_check->SetValue(status.spectator);
     m_ready_check->SetValue(status.spectator || status.ready);
-    m_ready_check->Enable(!status.spectator && !IsAlwaysReady());
+    m_ready_check->Enable(!status.spectator && !m_battle.AmIAlwaysReady());
 }
 
 void BattleRoomTab::FillSideChoice()

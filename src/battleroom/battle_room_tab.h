@@ -87,8 +87,6 @@ private:
 
     // battle_room_tab.cpp
     void OnCutOff() override;
-    /// Whoever runs the game on his own machine is ready when he starts it.
-    bool IsAlwaysReady() const;
     void FillSideChoice();
     void ShowOwnStatus();
     void ShowMap();

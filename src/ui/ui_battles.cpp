@@ -59,15 +59,6 @@ void SetInGame(User& me, bool in_game)
     me.Status().in_game = in_game;
     me.SendMyUserStatus();
 }
-
-/// Locks the player's own battle for the time of its game, when he wants that.
-void LockForGame(Battle& battle, bool locked)
-{
-    if (!battle.IsFounderMe() || !battle.GetAutoLockOnStart())
-        return;
-    battle.SetIsLocked(locked);
-    battle.SendHostInfo(HI_Locked);
-}
 } // namespace
 
 BattleListTab& Ui::GetBattleListTab() const
@@ -231,10 +222,10 @@ void Ui::OnBattleStarted(Battle& battle)
     }
 
     User& me = battle.GetMe();
-    me.BattleStatus().ready = false;
+    me.BattleStatus().ready = battle.AmIAlwaysReady();
     battle.SendMyBattleStatus();
     SetInGame(me, true);
-    LockForGame(battle, true);
+    battle.LockForGame();
     OnOrvelStarting();
     if (!m_orvel->Run(battle) && !IsOrvelRunning())
         OnOrvelTerminated(false);
@@ -298,10 +289,8 @@ void Ui::OnOrvelTerminated(bool)
     SetInGame(m_server->GetMe(), false);
     try
     {
-        // It may have been a replay that ended. On a relay host the battle's game can be over before this engine is.
-        Battle* battle = m_server->GetCurrentBattle();
-        if (battle && (battle->GetInGame() || battle->IsProxy()))
-            LockForGame(*battle, false);
+        if (Battle* battle = m_server->GetCurrentBattle())
+            battle->UnlockAfterGame();
     }
     catch (const assert_exception&)
     {

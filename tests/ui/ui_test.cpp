@@ -223,6 +223,12 @@ TEST_F(UiBattleTest, TheHostsBattleIsLockedWhileTheEngineRuns)
     EXPECT_TRUE(server.WaitForLine("MYSTATUS 0"));
     EXPECT_TRUE(server.WaitForLine("UPDATEBATTLEINFO 0 0"));
     EXPECT_FALSE(ui().IsOrvelRunning());
+
+    ui().GetServer().GetCurrentBattle()->Lock(true);
+    ui().StartHostedBattle();
+    EXPECT_TRUE(server.WaitForLine("MYSTATUS 0"));
+    server.CatchUp();
+    EXPECT_TRUE(ui().GetServer().GetCurrentBattle()->IsLocked()) << "the host had locked it himself";
     EXPECT_EQ(settings().GetLastHostMap(), "Salt_Flats.smf");
 }
 
