@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
 """Renders the flags into resources/flags/ from Debian's iso-flags-svg (public domain; needs rsvg-convert and ImageMagick).
 
-Three codes that lobby servers send have no flag there; they are drawn here.
+Three codes that lobby servers send have no flag there, and one has that of another country; they are drawn here.
 """
 
 import pathlib
@@ -31,6 +31,11 @@ DRAWN = {
     "FAM": """
         <rect width="16" height="16" fill="#7d4fb5"/>
         <path d="M8 13.6 L2.8 8 A3 3 0 0 1 8 4.8 A3 3 0 0 1 13.2 8 Z" fill="#ffd83b"/>""",
+    "VI": """
+        <rect width="16" height="16" fill="#ffffff"/>
+        <path d="M8 3.2 L9.2 5 L12.8 3.6 L11.8 9 L9.8 10.2 L10.6 13 H5.4 L6.2 10.2 L4.2 9 L3.2 3.6 L6.8 5 Z" fill="#f0b91f"/>
+        <rect x="6.3" y="6" width="3.4" height="4" fill="#c8202f"/><rect x="6.3" y="6" width="3.4" height="1.5" fill="#1f4fa3"/>
+        <path d="M1.2 6 L2.2 10 L3.2 6 M13.9 6 V10" fill="none" stroke="#1f4fa3" stroke-width="1"/>""",
 }
 
 

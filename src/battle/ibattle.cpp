@@ -109,7 +109,8 @@ User& IBattle::GetFounder() const
 
 User* IBattle::FindFounder() const
 {
-    return UserExists(m_options.founder) ? &GetFounder() : nullptr;
+    // A replay tells of no founder, and its players may be without names.
+    return !m_options.founder.empty() && UserExists(m_options.founder) ? &GetFounder() : nullptr;
 }
 
 int IBattle::GetPlayerNum(const User& user) const

@@ -30,6 +30,7 @@ constexpr int fewest_players = 2;
 constexpr int most_players = 32;
 constexpr int rank_count = 7;
 constexpr long default_port = 8452;
+constexpr long last_port = 65535;
 
 void SetTip(wxWindow* control, const wxString& text)
 {
@@ -164,6 +165,13 @@ void HostBattleDialog::FillModChoice()
         m_mod->SetSelection(0);
 }
 
+/// Text that is no port counts as none.
+int HostBattleDialog::ReadPort() const
+{
+    long port = 0;
+    return m_port->GetValue().ToLong(&port) && port > 0 && port <= last_port ? port : default_port;
+}
+
 int HostBattleDialog::ReadRankChoice() const
 {
     const auto chosen = std::ranges::find_if(m_ranks, &wxRadioButton::GetValue);
@@ -172,13 +180,10 @@ int HostBattleDialog::ReadRankChoice() const
 
 void HostBattleDialog::StoreChoices() const
 {
-    long port = default_port;
-    m_port->GetValue().ToLong(&port);
-
     settings().SetLastHostDescription(m_description->GetValue());
     settings().SetLastHostMod(m_mod->GetStringSelection());
     settings().SetLastHostPassword(m_password->GetValue());
-    settings().SetLastHostPort(port);
+    settings().SetLastHostPort(ReadPort());
     settings().SetTestHostPort(m_test_port->GetValue());
     settings().SetLastPlayerNum(m_players->GetValue());
     settings().SetLastNATSetting(m_nat->GetSelection());

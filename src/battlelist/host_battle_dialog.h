@@ -34,6 +34,7 @@ private:
 
     void FillModChoice();
     int ReadRankChoice() const;
+    int ReadPort() const;
     void StoreChoices() const;
 
     void OnNatChoice();

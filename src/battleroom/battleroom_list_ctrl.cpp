@@ -352,8 +352,7 @@ void BattleroomListCtrl::SortList()
 
 void BattleroomListCtrl::Sort()
 {
-    if (m_ui.HasServer())
-        SortRows([this](long a, long b, int column) { return CompareUsers(*m_data[a], *m_data[b], column); });
+    SortRows([this](long a, long b, int column) { return CompareUsers(*m_data[a], *m_data[b], column); });
 }
 
 void BattleroomListCtrl::OnColumnClick(wxListEvent& event)

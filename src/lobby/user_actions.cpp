@@ -7,6 +7,7 @@
 #include <wx/intl.h>
 
 #include <bit>
+#include <set>
 
 UserActions& useractions()
 {
@@ -106,23 +107,42 @@ void UserActions::ChangeAction(const wxString& group, int actions, bool set)
 
 void UserActions::AddUserToGroup(const wxString& group, const wxString& nick)
 {
-    if (IsKnown(nick) || ui().IsOwnNick(nick))
-        return;
+    AddUsersToGroup(group, wxArrayString(1, &nick));
+}
+
+void UserActions::AddUsersToGroup(const wxString& group, const wxArrayString& nicks)
+{
     wxArrayString members = settings().GetGroupMembers(group);
-    members.Add(nick);
+    const size_t before = members.size();
+    for (const wxString& nick : nicks)
+        if (!IsKnown(nick) && !ui().IsOwnNick(nick))
+            members.Add(nick);
+    if (members.size() == before)
+        return;
     settings().SetGroupMembers(group, members);
     Reload();
 }
 
 void UserActions::RemoveUser(const wxString& nick)
 {
-    if (!IsKnown(nick))
-        return;
-    const wxString group = GetGroupOfUser(nick);
-    wxArrayString members = m_groups.at(group).members;
-    members.Remove(nick);
-    settings().SetGroupMembers(group, members);
-    Reload();
+    RemoveUsers(wxArrayString(1, &nick));
+}
+
+void UserActions::RemoveUsers(const wxArrayString& nicks)
+{
+    std::set<wxString> changed_groups;
+    for (const wxString& nick : nicks)
+    {
+        if (!IsKnown(nick))
+            continue;
+        const wxString group = GetGroupOfUser(nick);
+        m_groups.at(group).members.Remove(nick);
+        changed_groups.insert(group);
+    }
+    for (const wxString& group : changed_groups)
+        settings().SetGroupMembers(group, m_groups.at(group).members);
+    if (!changed_groups.empty())
+        Reload();
 }
 
 void UserActions::Reload()

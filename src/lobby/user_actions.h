@@ -38,7 +38,9 @@ public:
     void SetGroupColor(const wxString& group, const wxColour& colour);
     void ChangeAction(const wxString& group, int actions, bool set);
     void AddUserToGroup(const wxString& group, const wxString& nick);
+    void AddUsersToGroup(const wxString& group, const wxArrayString& nicks);
     void RemoveUser(const wxString& nick);
+    void RemoveUsers(const wxArrayString& nicks);
     /// @}
 
     /// Repaints whatever shows the colours of groups.

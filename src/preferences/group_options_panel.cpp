@@ -254,12 +254,10 @@ void GroupOptionsPanel::OnMemberSelected(wxCommandEvent&)
 
 void GroupOptionsPanel::OnAddMembers(wxCommandEvent&)
 {
-    for (const wxString& nick : SelectUsersDialog::GetUsers(this))
-        useractions().AddUserToGroup(m_current_group, nick);
+    useractions().AddUsersToGroup(m_current_group, SelectUsersDialog::GetUsers(this));
 }
 
 void GroupOptionsPanel::OnRemoveMembers(wxCommandEvent&)
 {
-    for (const wxString& nick : GetSelectedTexts(*m_members))
-        useractions().RemoveUser(nick);
+    useractions().RemoveUsers(GetSelectedTexts(*m_members));
 }

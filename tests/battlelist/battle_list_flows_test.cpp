@@ -142,13 +142,15 @@ TEST_F(BattleListFlowsTest, HostingSendsTheChoicesOfTheDialog)
                                                                MapHash() + " Twin_Rivers.smf\t(none)\tIron Dawn 1.2"}));
 }
 
-TEST_F(BattleListFlowsTest, TheFirstBattleNeedsNoChoiceOfAGame)
+TEST_F(BattleListFlowsTest, TheFirstBattleNeedsNoChoiceOfAGameAndAPortThatExists)
 {
+    Configure("/Hosting/LastPort", "84520");
     Enter();
     const Answers answers(Hosting());
     const Lines sent = SentBy("Host new...");
     ASSERT_EQ(sent.size(), 1u);
     EXPECT_TRUE(sent[0].ends_with("\t" + garvik().GetModList()[0].ToStdString())) << sent[0];
+    EXPECT_TRUE(sent[0].starts_with("OPENBATTLE 0 0 * 8452 ")) << sent[0];
 }
 
 TEST_F(BattleListFlowsTest, HostingStopsAtWhatIsWrong)

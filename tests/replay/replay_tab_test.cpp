@@ -3,6 +3,7 @@
 #include "base/safe_text.h"
 #include "battleroom/battleroom_list_ctrl.h"
 #include "content/igarvik.h"
+#include "controls/art/icon_image_list.h"
 #include "mainwindow/main_window.h"
 #include "maps/map_ctrl.h"
 #include "replay/replay_list_ctrl.h"
@@ -157,14 +158,32 @@ TEST_F(ReplayTabTest, ListsWhatIsReadableAndShowsTheSelected)
     EXPECT_TRUE(Shows("Mud && Co"));
     Select(0);
     EXPECT_EQ(CountShownPlayers(), 4);
-    EXPECT_EQ(Child<BattleroomListCtrl>().GetBattle().GetUserAt(0).GetBattleStatus().side, 1);
+    auto& players = Child<BattleroomListCtrl>();
+    EXPECT_EQ(players.GetBattle().GetUserAt(0).GetBattleStatus().side, 1);
     EXPECT_TRUE(CanWatch());
+    wxListEvent click(wxEVT_LIST_COL_CLICK, players.GetId());
+    click.SetColumn(BattleroomListCtrl::ColumnTeam);
+    players.ProcessWindowEvent(click);
+    EXPECT_EQ(players.GetItemText(0, BattleroomListCtrl::ColumnNick), "Player3");
 
     AddFour();
     Press(ReplayTab::REPLAY_RELOAD);
     EXPECT_EQ(Rows(), "76543210");
     EXPECT_EQ(CountShownPlayers(), 0);
     EXPECT_FALSE(CanWatch());
+}
+
+TEST_F(ReplayTabTest, APlayerWithoutANameIsNotTheHost)
+{
+    Add(ReplayFile{"[GAME]{NumPlayers=1;[PLAYER0]{Team=0;}[TEAM0]{TeamLeader=0;}[ALLYTEAM0]{}}"}.Bytes());
+    Open();
+    Select(0);
+    ASSERT_EQ(CountShownPlayers(), 1);
+    wxListItem status;
+    status.SetId(0);
+    status.SetMask(wxLIST_MASK_IMAGE);
+    EXPECT_TRUE(Child<BattleroomListCtrl>().GetItem(status));
+    EXPECT_NE(status.GetImage(), icons().ICON_HOST);
 }
 
 TEST_F(ReplayTabTest, ANewColumnSortsDownwardsAndTheOlderOnesDecideTies)

@@ -197,9 +197,9 @@ int IconImageList::GetSideIcon(const wxString& mod_name, int side)
     }
     catch (const std::exception&)
     {
-        if (side == 0 || side == 1)
-            m_side_icons[key] = side == 0 ? ICON_SIDE_0 : ICON_SIDE_1;
-        return -1;
+        if (side != 0 && side != 1)
+            return -1;
+        return m_side_icons[key] = side == 0 ? ICON_SIDE_0 : ICON_SIDE_1;
     }
 }
 

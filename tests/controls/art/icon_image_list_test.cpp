@@ -94,13 +94,10 @@ TEST_F(Icons, Sides)
     EXPECT_EQ(icons().GetSideIcon(game, 0), first);
     EXPECT_NE(icons().GetSideIcon(game, 1), first);
 
-    // Without a picture the first two sides show a digit from the second time on.
+    // Without a picture the first two sides show a digit.
     const int digits[] = {icons().ICON_SIDE_0, icons().ICON_SIDE_1, -1};
-    for (int side = 0; side < 3; ++side)
-    {
-        EXPECT_EQ(icons().GetSideIcon("Unknown Game", side), -1);
+    for (const int side : {0, 1, 2, 0, 1, 2})
         EXPECT_EQ(icons().GetSideIcon("Unknown Game", side), digits[side]);
-    }
     garviklib().Unload();
 }
 
