@@ -38,7 +38,7 @@ play() {
 cp "$site/web/maps/amber_coast.zip" maps/borrowed.zip
 play 2 1471 Twin_Rivers.smf "Iron Dawn 1.2" "$me,de,1,Sun" Marit,no,5,Moon Teo,se,3,Sun Ilse,at,4,Moon &
 play 23 612 Salt_Flats.smf "Paper Fleet 0.3" "$me,de,1,Tides" Dozer,AI,0,Kites &
-play 50 3958 Night_Moor.smf "Iron Dawn 1.2" Marit,no,5,Moon Teo,se,3,Sun "$me,de,1," &
+play 50 3958 Heron_Marsh.smf "Iron Dawn 1.2" Marit,no,5,Moon Teo,se,3,Sun "$me,de,1," &
 play 171 2204 Amber_Coast.smf "Iron Dawn 1.2" Runa,is,6,Sun "$me,de,0,Moon" Larkspur,AI,0,Sun &
 wait
 rm maps/borrowed.zip

@@ -27,6 +27,8 @@ install_engine() {
         [ ! -e "$programs/$part" ] || cp -ru "$programs/$part" "$1"
     done
     cp -ru "$programs/practice_maps/." "$1/maps"
+    # No engine can use it: it is there for the tests.
+    rm -r "$1/maps/broken_ridge"
 }
 install_engine "$engine"
 cp -ru "$programs/site" "$world"
@@ -105,8 +107,8 @@ install_moxwell() {
     first_preference Username "$player"
     first_preference LastOpenMap Twin_Rivers.smf
     set_entry "$engine/Moxwell.ini" Settings HostLadderBattles 1
-    # It would complain at every start about the two maps that are faulty for the tests' sake.
-    rm -r "$engine/maps/broken_ridge" "$engine/maps/night_moor"
+    # It would complain at every start about the map without a picture.
+    rm -r "$engine/maps/night_moor"
     if [ -n "$OFFER" ]; then
         offer_update moxwell --moxwell http://localhost:8080 "$programs/moxwell" "$programs/moxwell_browser.so"
         set_entry "$engine/Moxwell.ini" Settings UpdatePublicKey "$(cat "$world/update.pub")"
