@@ -188,10 +188,14 @@ void TAutoTeamsForm::ApplyCurrentConfiguration()
 
     BattleForm->AddTextToChat("Forcing team/ally numbers ...", Colors.Info);
     const TeamsProposal proposal = *LastTeamsPreview;
-    int team = 0;
+    int commanders = 0;
+    for (const std::vector<PlayerGroup>& team : proposal)
+        commanders += static_cast<int>(team.size());
+    const std::vector<int> ids = IdsForPlayers(commanders);
+    auto id = ids.begin();
     for (int ally = 0; ally < std::ssize(proposal); ++ally)
         for (const PlayerGroup& commander : proposal[ally])
-            if (!ForceNumbers(commander, ally, team++))
+            if (!ForceNumbers(commander, ally, *id++))
                 return BattleForm->AddTextToChat(
                     "Unable to force ally/team numbers (player list changed?) - try recreating the preview",
                     Colors.Error);

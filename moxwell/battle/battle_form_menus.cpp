@@ -75,7 +75,10 @@ void TBattleForm::mnuFixColorsClick()
     std::vector<int> colors;
     for (const ClientPtr& player : players)
         colors.push_back(player->TeamColor);
-    colors = FixColors(colors);
+    std::vector<int> colors_of_bots;
+    for (const BotPtr& bot : CurrentBattle->Bots)
+        colors_of_bots.push_back(bot->TeamColor);
+    colors = FixColors(colors, colors_of_bots);
 
     SayAction("is fixing colors ...");
     for (std::size_t i = 0; i < players.size(); ++i)
@@ -87,10 +90,11 @@ void TBattleForm::mnuFixIdsClick()
 {
     if (!IsHosting())
         return;
+    const std::vector<ClientPtr> players = HostedUsers(&TClient::IsPlayer);
+    const std::vector<int> ids = IdsForPlayers(static_cast<int>(players.size()));
     SayAction("is fixing ids ...");
-    int team = 0;
-    for (const ClientPtr& player : HostedUsers(&TClient::IsPlayer))
-        ForceTeamNo(*player, team++);
+    for (std::size_t i = 0; i < players.size(); ++i)
+        ForceTeamNo(*players[i], ids[i]);
 }
 
 void TBattleForm::mnuBalanceTeamsClick()

@@ -64,6 +64,19 @@ void ForceTeamColor(const TClient& client, int color)
     Force("FORCETEAMCOLOR", client, color);
 }
 
+std::vector<int> IdsForPlayers(int count)
+{
+    std::vector<int> free_ids;
+    for (int id = 0; id < MaxTeams; ++id)
+        if (std::ranges::find(CurrentBattle->Bots, id, &TBot::GetTeamNo) == CurrentBattle->Bots.end())
+            free_ids.push_back(id);
+
+    std::vector<int> ids(count, 0);
+    for (int place = 0; place < count && !free_ids.empty(); ++place)
+        ids[place] = free_ids[place % free_ids.size()];
+    return ids;
+}
+
 void Ring(const TClient& client)
 {
     MainForm->ProcessCommand("RING " + client.Name, true);
@@ -83,9 +96,11 @@ void SetBotLibItemClick(int bot_index, const wxString& ai)
         CurrentBattle->Bots.at(bot_index)->AIDll = ai;
 }
 
-std::vector<int> FixColors(std::vector<int> colors)
+std::vector<int> FixColors(std::vector<int> colors, const std::vector<int>& fixed)
 {
-    for (auto color = colors.begin(); color != colors.end(); ++color)
+    const auto count = static_cast<std::ptrdiff_t>(colors.size());
+    colors.insert(colors.end(), fixed.begin(), fixed.end());
+    for (auto color = colors.begin(); color != colors.begin() + count; ++color)
     {
         const auto is_too_near = [&](int later) { return ColorDistance(*color, later) < least_color_distance; };
         if (std::none_of(color + 1, colors.end(), is_too_near))
@@ -94,5 +109,6 @@ std::vector<int> FixColors(std::vector<int> colors)
         others.insert(others.end(), color + 1, colors.end());
         *color = FurthestFrom(others);
     }
+    colors.resize(count);
     return colors;
 }

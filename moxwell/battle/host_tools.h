@@ -15,6 +15,9 @@ void SayAction(const wxString& text);
 void ForceTeamNo(TClient& client, int team);
 void ForceAllyNo(TClient& client, int ally);
 
+/// The lowest ids that no bot holds: a player with a bot's id would have no army. When they run out, players share.
+std::vector<int> IdsForPlayers(int count);
+
 void ForceTeamColor(const TClient& client, int color);
 void Ring(const TClient& client);
 
@@ -23,5 +26,5 @@ void BalanceTeamsButtonClick();
 /// Tells the server nothing.
 void SetBotLibItemClick(int bot_index, const wxString& ai);
 
-/// Replaces each colour that is hard to tell from a later one by the one that is furthest from all others.
-std::vector<int> FixColors(std::vector<int> colors);
+/// Replaces each colour that is hard to tell from a later or a fixed one by the one that is furthest from all others.
+std::vector<int> FixColors(std::vector<int> colors, const std::vector<int>& fixed = {});

@@ -233,7 +233,7 @@ TEST_F(HostToolsTest, AdminMenuActsOnPlayersOnly)
     EXPECT_EQ(SentBy([&] { room.mnuFixIdsClick(); }),
               (Lines{"SAYBATTLEEX is fixing ids ...", "FORCETEAMNO bob 0", "FORCETEAMNO ann 1"}));
     EXPECT_EQ(SentBy([&] { room.mnuFixColorsClick(); }),
-              (Lines{"SAYBATTLEEX is fixing colors ...", "FORCETEAMCOLOR bob 16448250"}));
+              (Lines{"SAYBATTLEEX is fixing colors ...", "FORCETEAMCOLOR bob 16448110"}));
     EXPECT_EQ(SentBy([&] { room.mnuRankLimitAutoKickClick(); }),
               (Lines{"SAYBATTLEEX *** Rank limit auto-kick ***", "KICKFROMBATTLE ann"}));
     room.mnuRankLimitDisabledClick();
@@ -253,6 +253,14 @@ TEST_F(HostToolsTest, AdminMenuActsOnPlayersOnly)
               (Lines{"FORCEALLYNO ann 1", "FORCETEAMNO ann 1", "SAYBATTLEEX is auto-balancing teams ..."}));
     EXPECT_EQ(SentBy([&] { room.mnuBalanceTeamsClick(); }).back(), "SAYBATTLEEX is auto-balancing teams ...");
     EXPECT_EQ(AutoTeamsForm->LastTeamsPreview->size(), 3u) << "four boxes, but only three users";
+
+    // A player with a bot's id would have no army.
+    Receive({"UPDATEBOT 1 Bot 1024 255"});
+    EXPECT_EQ(SentBy([&] { room.mnuFixIdsClick(); }),
+              (Lines{"SAYBATTLEEX is fixing ids ...", "FORCETEAMNO bob 1", "FORCETEAMNO ann 2"}));
+    AutoTeamsForm->LastTeamsPreview = TeamsProposal{{{{"bob"}}, {{"ann"}}}};
+    EXPECT_EQ(SentBy([] { AutoTeamsForm->ApplyCurrentConfiguration(); }),
+              (Lines{"FORCETEAMNO bob 1", "FORCETEAMNO ann 2", "SAYBATTLEEX is auto-balancing teams ..."}));
 
     AutoTeamsForm->LastTeamsPreview = TeamsProposal{{{{"ann"}}}};
     Receive({"LEFTBATTLE 1 ann"});

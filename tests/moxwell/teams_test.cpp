@@ -102,4 +102,5 @@ TEST(FixColors, ChangesOnlyTheEarlierOfTwoThatLookAlike)
     const std::vector far_apart = {0x0000FF, 0x00FF00, 0xFF0000};
     EXPECT_EQ(FixColors(far_apart), far_apart);
     EXPECT_EQ(FixColors({0x000000, 0x000000}), (std::vector{0xFAFAFA, 0x000000}));
+    EXPECT_EQ(FixColors({0x000000}, {0x000000, 0x000000}), std::vector{0xFAFAFA}) << "a bot's colour is taken";
 }
