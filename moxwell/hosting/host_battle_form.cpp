@@ -129,8 +129,8 @@ void THostBattleForm::FormShow()
 
 void THostBattleForm::SetMode(HostMode mode)
 {
-    m_mode = mode;
     const bool is_ladder = mode == HostMode::Ladder;
+    const bool leaves_ladder = std::exchange(m_mode, mode) == HostMode::Ladder && !is_ladder;
     for (wxWindow* control : m_ladder_controls)
         control->Show(is_ladder);
     for (wxWindow* control : m_controls_without_ladder)
@@ -141,6 +141,12 @@ void THostBattleForm::SetMode(HostMode mode)
     if (mode != HostMode::Replay)
         HostedReplay.reset();
     SetPlayersRange(fewest_players, most_players);
+    if (leaves_ladder)
+    {
+        PlayersTracker->SetValue(m_before_ladder.players);
+        ShowPlayerCount();
+        AutoSendDescCheckbox->SetValue(m_before_ladder.sends_description);
+    }
     SetCaption(HostButton, host_captions[static_cast<int>(mode)]);
     FitContents();
     // Given the size that it has already, a hidden window of fixed size loses its width.
@@ -156,6 +162,8 @@ void THostBattleForm::Host1Click()
 
 void THostBattleForm::HostLadder1Click()
 {
+    if (m_mode != HostMode::Ladder)
+        m_before_ladder = {PlayersTracker->GetValue(), AutoSendDescCheckbox->GetValue()};
     SetMode(HostMode::Ladder);
     AutoSendDescCheckbox->SetValue(false);
     if (LadderComboBox->IsEmpty())
@@ -206,8 +214,10 @@ void THostBattleForm::ApplyLadderParams(const TLadder& ladder)
     // The list of ladders may arrive when the player has long chosen another mode.
     if (ladder.Mod.empty() || m_mode != HostMode::Ladder)
         return;
-    const auto both_teams = [](int players) { return 2 * std::clamp(players, 0, 1000); };
-    SetPlayersRange(both_teams(ladder.MinPlayersPerAllyTeam), both_teams(ladder.MaxPlayersPerAllyTeam));
+    const auto both_teams = [](int players, int any)
+    { return players == TLadder::AnyAmount ? any : 2 * std::clamp(players, 0, 1000); };
+    SetPlayersRange(both_teams(ladder.MinPlayersPerAllyTeam, fewest_players),
+                    both_teams(ladder.MaxPlayersPerAllyTeam, most_players));
 
     ModsComboBox->Clear();
     for (const wxString& mod : ModList)
@@ -255,6 +265,9 @@ void THostBattleForm::CancelButtonClick()
 
 void THostBattleForm::FormHide()
 {
+    // What the fields say now is stored when the program ends.
+    if (m_mode == HostMode::Ladder)
+        Host1Click();
     HostButton->Enable();
     RefreshButton->Enable();
 }

@@ -88,6 +88,12 @@ private:
     bool OpenBattle(BattleToOpen battle);
 
     HostMode m_mode = HostMode::Normal;
+    /// What a ladder prescribes, as the player has chosen it for his other battles.
+    struct
+    {
+        int players;
+        bool sends_description;
+    } m_before_ladder = {};
     std::array<wxMenuItem*, 3> m_mode_items; ///< by `HostMode`
     wxStaticText* m_player_count;
     std::vector<wxWindow*> m_ladder_controls;

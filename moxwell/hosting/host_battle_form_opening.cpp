@@ -152,9 +152,10 @@ void THostBattleForm::TryToHostBattle(int ladder_index)
         battle->title = wxString::Format("(ladder %d) %s", ladder->Id, ladder->Name);
         StartThread<TLadderCheckAccountThread>(CurrentPreferences.LadderPassword, true);
     }
+    const bool sends_description = AutoSendDescCheckbox->GetValue();
     if (!OpenBattle(*battle))
         return;
-    AutoSendDescription = AutoSendDescCheckbox->GetValue();
+    AutoSendDescription = sends_description;
     AutoKickByRank = BattleForm->mnuRankLimitAutoKick->IsChecked();
 }
 

@@ -150,6 +150,7 @@ TEST_F(HostDialogTest, HostsLaddersAndReplays)
     ladder->EnergyMin = TLadder::AnyAmount;
     ladder->UnitsMin = ladder->UnitsMax = 300;
     dialog.LadderComboBox->SetSelection(dialog.LadderComboBox->Append("Duel"));
+    dialog.AutoSendDescCheckbox->SetValue(true);
     RequestedHostMode = HostMode::Ladder;
     dialog.Show();
     EXPECT_EQ(SentByHosting(), "");
@@ -161,6 +162,8 @@ TEST_F(HostDialogTest, HostsLaddersAndReplays)
     // The dialog still gets the keys.
     wxUIActionSimulator().Char(WXK_ESCAPE);
     EXPECT_TRUE(WaitUntil([&] { return !dialog.IsShown(); }));
+    EXPECT_EQ(dialog.PlayersTracker->GetValue(), 4) << "the ladder's number isn't the player's choice";
+    EXPECT_TRUE(dialog.AutoSendDescCheckbox->GetValue());
     RequestedHostMode = HostMode::Ladder;
     dialog.Show();
     EXPECT_EQ(SentByHosting(), "");
@@ -171,6 +174,10 @@ TEST_F(HostDialogTest, HostsLaddersAndReplays)
     EXPECT_EQ(BattleForm->MetalTracker->GetMin(), 2000);
     EXPECT_EQ(BattleForm->EnergyTracker->GetValue(), 1000);
     EXPECT_EQ(BattleForm->UnitsTracker->GetValue(), 300);
+    ladder->MinPlayersPerAllyTeam = ladder->MaxPlayersPerAllyTeam = TLadder::AnyAmount;
+    dialog.LadderComboBoxChange();
+    EXPECT_TRUE(dialog.PlayersTracker->IsEnabled());
+    EXPECT_EQ(dialog.PlayersTracker->GetMax(), 16);
 
     const auto replay = std::make_shared<TReplay>();
     replay->ScriptBytes = "[GAME]\n{\nIsHost=1;\n}";
@@ -182,7 +189,7 @@ TEST_F(HostDialogTest, HostsLaddersAndReplays)
         dialog.HostedReplay = replay;
         dialog.HostReplay1Click();
         EXPECT_EQ(SentByHosting(),
-                  MapList.Contains(map) ? "OPENBATTLE 1 0 * 8452 6 " + Hashes(0, map) + "(none)\tIron Dawn 1.2" : "");
+                  MapList.Contains(map) ? "OPENBATTLE 1 0 * 8452 4 " + Hashes(0, map) + "(none)\tIron Dawn 1.2" : "");
     }
     EXPECT_EQ(wxJoin(HostReplayScript, '|'), "[GAME]|{|\tIsHost=1;|}");
 }
