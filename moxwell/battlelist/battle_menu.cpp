@@ -101,5 +101,5 @@ void TMainForm::mnuBattleDlMapClick()
 void TMainForm::mnuBattleDlModClick()
 {
     if (const BattlePtr battle = MenuBattle())
-        DownloadMod(battle->HashCode, battle->ModName, 0);
+        DownloadMod(battle->HashCode, battle->ModName, nullptr);
 }

@@ -33,7 +33,7 @@ public:
             if (!(this->*step)() || !IsStillOpen())
                 return;
 
-        JoinAsSpectator = as_spectator;
+        JoinAsSpectator = as_spectator || m_battle->IsBattleFull();
         JoiningLadderBattle = m_battle->IsLadderBattle();
         BattleLadderIndex = -1;
         MainForm->TryToSendCommand("JOINBATTLE",
@@ -75,7 +75,7 @@ private:
         if (!m_is_quiet && IsStillOpen() &&
             (CurrentPreferences.EnableOrvelDownloader || Ask("To join this battle, you need to download its mod, do "
                                                              "you want to open a browser to a download page ?")))
-            DownloadMod(m_battle->HashCode, m_battle->ModName, m_battle->Id);
+            DownloadMod(m_battle->HashCode, m_battle->ModName, m_battle);
         return false;
     }
 

@@ -78,14 +78,14 @@ public:
         m_timeout_timer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { CountTimeout(); });
     }
 
-    void StartDownload(const wxString& type, int hash, const wxString& name, int battle_id)
+    void StartDownload(const wxString& type, int hash, const wxString& name, const BattlePtr& battle)
     {
         downloads_in_progress.insert(name);
         m_is_map = type == "MAP";
         m_name = name;
-        m_battle_id = battle_id;
-        JoinCheckBox->Show(battle_id != 0);
-        JoinCheckBox->SetValue(battle_id != 0);
+        m_battle = battle;
+        JoinCheckBox->Show(battle != nullptr);
+        JoinCheckBox->SetValue(battle != nullptr);
         SetTitle("Downloading " + type.Lower() + " " + name);
         SetCaption(InfoLabel, GetTitle());
 
@@ -113,8 +113,9 @@ private:
         Close();
         if (m_is_map)
             BattleForm->ReloadMapListButtonClick();
-        if (JoinCheckBox->GetValue() && MainForm->GetBattle(m_battle_id))
-            MainForm->JoinBattle(m_battle_id, false, "");
+        const BattlePtr battle = m_battle.lock();
+        if (JoinCheckBox->GetValue() && battle && MainForm->GetBattle(battle->Id) == battle)
+            MainForm->JoinBattle(battle->Id, false, "");
     }
 
     void CountTimeout()
@@ -158,7 +159,8 @@ private:
 
     bool m_is_map = false;
     wxString m_name;
-    int m_battle_id = 0;
+    /// After another login its number may be a stranger's.
+    std::weak_ptr<TBattle> m_battle;
     bool m_progress_seen = false;
     bool m_has_failed = false;
     int m_seconds = 0;
@@ -173,12 +175,12 @@ void StartOrvelDownloaderIfEnded()
         StartOrvelDownloader();
 }
 
-void Download(const wxString& type, int hash, const wxString& name, int battle_id)
+void Download(const wxString& type, int hash, const wxString& name, const BattlePtr& battle)
 {
     if (downloads_in_progress.contains(name))
         return;
     auto* form = new TOrvelDownloaderForm;
-    form->StartDownload(type, hash, name, battle_id);
+    form->StartDownload(type, hash, name, battle);
     form->Show();
     StartOrvelDownloaderIfEnded();
 }
@@ -190,10 +192,10 @@ void SearchOnContentSite(const wxString& text)
 }
 } // namespace
 
-void DownloadMod(int hash, const wxString& name, int battle_id)
+void DownloadMod(int hash, const wxString& name, const BattlePtr& battle)
 {
     if (CurrentPreferences.EnableOrvelDownloader)
-        Download("MOD", hash, name, battle_id);
+        Download("MOD", hash, name, battle);
     else
         SearchOnContentSite(name);
 }
@@ -201,7 +203,7 @@ void DownloadMod(int hash, const wxString& name, int battle_id)
 void DownloadMap(int hash, const wxString& name, bool quiet)
 {
     if (CurrentPreferences.EnableOrvelDownloader)
-        Download("MAP", hash, name, 0);
+        Download("MAP", hash, name, nullptr);
     else if (!quiet)
         SearchOnContentSite(ReplaceIgnoringCase(name, ".smf", ""));
 }

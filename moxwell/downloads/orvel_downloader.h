@@ -5,8 +5,12 @@
 
 #include <wx/string.h>
 
-/// With a battle id other than 0, that battle is joined afterwards.
-void DownloadMod(int hash, const wxString& name, int battle_id);
+#include <memory>
+
+class TBattle;
+
+/// The battle, if there is one, is joined afterwards.
+void DownloadMod(int hash, const wxString& name, const std::shared_ptr<TBattle>& battle);
 /// A quiet request opens no browser.
 void DownloadMap(int hash, const wxString& name, bool quiet);
 

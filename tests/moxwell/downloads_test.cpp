@@ -8,6 +8,7 @@
 #include "moxwell/downloads/online_maps_threads.h"
 #include "moxwell/downloads/orvel_downloader.h"
 #include "moxwell/downloads/update_installer.h"
+#include "moxwell/lobby/records.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/misc/ini_file.h"
 #include "moxwell/moxwell_test.h"
@@ -263,6 +264,24 @@ TEST_F(DownloadsTest, TheDownloaderBringsAMapAndTellsOfOneThatItCannotFind)
     EXPECT_TRUE(WaitUntil([] { return std::ranges::count(MapList, "Reed_Delta.smf") == 1; }));
     EXPECT_TRUE(WaitUntil([] { return Text("OrvelDownloaderForm.InfoLabel") == "Download failed (Nowhere.smf)"; }));
     EXPECT_FALSE(FindComponentByPath("OrvelDownloaderForm_1"));
+}
+
+TEST_F(DownloadsTest, ADownloadLeadsOnlyIntoTheBattleThatItWasFor)
+{
+    Configure("EnableOrvelDownloader", 1);
+    Configure("ConnectOnStartup", 1);
+    LogIn({"ADDUSER ann DE 1", "ADDUSER eve DE 1"});
+    const std::string battle = " 127.0.0.1 0 8 0 0 0 Twin_Rivers.smf\ttitle\tIron Dawn 1.2";
+    for (const bool is_replaced : {false, true})
+    {
+        Receive({"BATTLEOPENED 1 0 0 ann" + battle});
+        DownloadMod(0, "Glass Orchard 0.1", Battles.Find(1));
+        if (is_replaced)
+            Receive({"BATTLECLOSED 1", "BATTLEOPENED 1 0 0 eve" + battle});
+        ASSERT_TRUE(WaitUntil([] { return !FindComponentByPath("OrvelDownloaderForm"); }, 20'000));
+        EXPECT_EQ(server->HasGot("JOINBATTLE 1"), !is_replaced);
+        Receive({"BATTLECLOSED 1"});
+    }
 }
 
 TEST(MapListPageTest, ReadsTheEntriesBetweenItsMarkers)

@@ -421,6 +421,9 @@ TEST_F(MainWindowTest, JoiningAsksWhatItMustAndSurvivesTheBattlesEnd)
     EXPECT_TRUE(JoinAsSpectator);
     EXPECT_EQ(sent_by_joining(3), Lines{"JOINBATTLE 3 fenmorquib5"});
     EXPECT_TRUE(JoiningLadderBattle && !JoinAsSpectator);
+    Battles.Find(1)->MaxPlayers = 1;
+    EXPECT_EQ(sent_by_joining(1), Lines{"JOINBATTLE 1"});
+    EXPECT_TRUE(JoinAsSpectator) << "it is full";
 
     ScriptJoining = true;
     EXPECT_EQ(sent_by_joining(2), Lines{});
