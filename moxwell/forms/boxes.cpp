@@ -2,6 +2,7 @@
 
 #include "moxwell/forms/layout.h"
 #include "moxwell/forms/window_functions.h"
+#include "moxwell/misc/held_lines.h"
 
 #include <wx/msgdlg.h>
 #include <wx/numdlg.h>
@@ -27,6 +28,11 @@ constexpr long button_styles[] = {wxOK, wxOK | wxCANCEL, wxYES_NO, wxYES_NO | wx
 
 int MessageDlg(const wxString& text, MessageKind kind, MessageButtons buttons)
 {
+    if (HeldLines::AreHeld() && buttons == MessageButtons::Ok)
+    {
+        HeldLines::RunAfterwards([=] { MessageDlg(text, kind); });
+        return wxID_OK;
+    }
     const Look& look = looks[static_cast<int>(kind)];
     const long style = look.icon | button_styles[static_cast<int>(buttons)];
     return wxMessageDialog(GetActiveForm(), text, look.title, style).ShowModal();

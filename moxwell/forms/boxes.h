@@ -22,7 +22,8 @@ enum class MessageButtons
     YesNoCancel
 };
 
-/// Gives `wxID_OK`, `wxID_YES`, `wxID_NO` or `wxID_CANCEL`.
+/// Gives `wxID_OK`, `wxID_YES`, `wxID_NO` or `wxID_CANCEL`. While `HeldLines` live, a box that asks nothing waits for
+/// their end: the player would be cut off from the lobby until he has read it.
 int MessageDlg(const wxString& text, MessageKind kind, MessageButtons buttons = MessageButtons::Ok);
 /// Asks Yes or No. Only Yes means yes.
 bool Confirm(const wxString& question, MessageKind kind = MessageKind::Confirmation);

@@ -1,8 +1,8 @@
 #include "moxwell/lobby/connection.h"
 
 #include "common/guarded.h"
-#include "moxwell/lobby/held_lines.h"
 #include "moxwell/lobby/line.h"
+#include "moxwell/misc/held_lines.h"
 #include "moxwell/misc/system.h"
 
 #include <chrono>

@@ -189,7 +189,10 @@ void TInitWaitForm::WMLoadNextMinimap()
 
 bool ReInitLibWithDialog()
 {
-    const wxString archive = GetLoadedMod();
+    // Also one that the last reload didn't find: it may be back.
+    static wxString archive;
+    if (!GetLoadedMod().empty())
+        archive = GetLoadedMod();
     InitWaitForm->Run(WaitTask::ReInitLib, "Initializing archive scanner ...");
     if (!IsLibReady)
     {

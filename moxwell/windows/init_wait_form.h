@@ -1,7 +1,7 @@
 #pragma once
 
 #include "moxwell/forms/form.h"
-#include "moxwell/lobby/held_lines.h"
+#include "moxwell/misc/held_lines.h"
 
 #include <wx/timer.h>
 

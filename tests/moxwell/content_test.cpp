@@ -140,6 +140,12 @@ TEST_F(MoxwellContentTest, ReadsWhatAGameHas)
 
     BattleForm->ChangeCurrentMod("Iron Dawn 1.2");
     ReloadUnitList();
+    // Also when its archive was missing for a while.
+    const std::filesystem::path archive = (content.GetPath() + "/mods/iron_dawn.zip").utf8_string();
+    std::filesystem::rename(archive, archive.string() + ".away");
+    ASSERT_TRUE(ReInitLibWithDialog());
+    EXPECT_EQ(GetModShortName(), "");
+    std::filesystem::rename(archive.string() + ".away", archive);
     ASSERT_TRUE(ReInitLibWithDialog());
     EXPECT_EQ(GetModShortName(), "ID");
     EXPECT_EQ(FindMod("iron_dawn.zip"), ModList.IndexOf("Iron Dawn 1.2"));

@@ -244,11 +244,15 @@ TEST_F(SmallWindows, WaitingEndsWithTheAnswerOrTheWork)
 
     ASSERT_FALSE(std::ranges::all_of(MapItems, &TMapItem::MinimapLoaded));
     server->Send("ADDUSER ann DE 3000");
-    EXPECT_EQ(BoxesOf([] { EXPECT_TRUE(InitWaitForm->Run(WaitTask::LoadMinimaps, "Loading")); }),
+    EXPECT_EQ(BoxesOf(
+                  []
+                  {
+                      EXPECT_TRUE(InitWaitForm->Run(WaitTask::LoadMinimaps, "Loading"));
+                      EXPECT_TRUE(std::ranges::all_of(MapItems, &TMapItem::MinimapLoaded));
+                      EXPECT_FALSE(MainForm->GetClient("ann"));
+                      EXPECT_TRUE(WaitUntil([] { return MainForm->GetClient("ann") != nullptr; }));
+                  }),
               "Loading Night_Moor.smf minimap failed !");
-    EXPECT_TRUE(std::ranges::all_of(MapItems, &TMapItem::MinimapLoaded));
-    EXPECT_FALSE(MainForm->GetClient("ann"));
-    EXPECT_TRUE(WaitUntil([] { return MainForm->GetClient("ann") != nullptr; }));
 
     // An answer that nobody waits for is none.
     InitWaitForm->OnUDPPortAcquiredMessage(1111);
