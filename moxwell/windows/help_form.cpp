@@ -90,7 +90,11 @@ void FillIconsPage(Page page)
                                                  {"Alt+Left, Alt+Right", "Previous and next chat"},
                                                  {"Ctrl+Shift+H", "Host a battle"},
                                                  {"Ctrl+Shift+M", "Online maps"},
-                                                 {"Ctrl+Shift+N", "Notifications"}})});
+                                                 {"Ctrl+Shift+N", "Notifications"},
+                                                 {"Shift and drag", "Draw a start box on the minimap, as the host"},
+                                                 {"Ctrl and drag", "Move the start box"},
+                                                 {"1 to 9, 0", "Give the start box below the mouse to that team"},
+                                                 {"Delete", "Remove the start box below the mouse"}})});
 }
 
 void FillRanksPage(Page page)
