@@ -71,7 +71,9 @@ void TMenuForm::ChangeSkin(const MenuCommand& command)
     if (file.IsSameAs(CurrentPreferences.SPTheme, false))
         return;
     LoadSkin(file);
+    // The new pages begin with what is usual.
     MenuParams.Clear();
+    m_skirmish = {};
     SaveMinimap();
     LoadMenu("main.html", PageKind::Main);
 }

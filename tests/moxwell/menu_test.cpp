@@ -227,8 +227,16 @@ TEST_F(MenuTest, AnotherSkinBringsItsOwnLookAndWithoutOneTheLobbyShows)
         files.push_back(content.GetPath() + '/' + file);
     content.Write("lobby/SPThemes/plain.ssk", PackMoxwellRelease(files));
     Open();
+    ClickOn("Iron Dawn");
+    ClickOn("Skirmish");
+    Follow("lobby:disableunit:0");
+    Follow("lobby:main");
     Set("select", "1");
     EXPECT_EQ(Text() + Evaluate("getComputedStyle(document.body).color"), "1rgb(1, 2, 3)");
+    Follow("lobby:start");
+    EXPECT_TRUE(WaitUntil([&] { return !content.Read("script.txt").empty(); }));
+    EXPECT_EQ(content.Read("script.txt").find("Unit0="), std::string::npos)
+        << "the new pages show all units as allowed";
 
     content.Write("lobby/SPThemes/torn.ssk", "7z");
     MenuForm->Hide();
