@@ -10,6 +10,7 @@
 #include <cstdint>
 #include <map>
 #include <memory>
+#include <optional>
 #include <vector>
 
 class MapPicture;
@@ -115,6 +116,8 @@ public:
     void SetMyTeamNo(int team);
     void SetMyAllyNo(int ally);
     void ChangeTeamColor(int color_index, bool send);
+    /// The server's word on the own colour, which may be none of the palette's.
+    void ShowTeamColor(int color);
     /// While no game is loaded the side is only kept.
     void ChangeSide(int side, bool send);
 
@@ -440,11 +443,14 @@ private:
     void FormClose() override { DisconnectButtonClick(); }
     bool EnterAsGuest(int battle_id, bool replay);
     void ReloadOptions(bool for_mod);
+    void KeepMapOptions();
+    void ShowMapAfterReload();
     TLuaOption* FindOptionOfTag(const wxString& key) const;
     bool GiveTagToItsOwner(const wxString& key, const wxString& value);
     void ApplyReceivedTags(const wxString& prefix);
     static void SendOptions(const LuaOptionList& options);
     void ShowLockState();
+    void PutOwnColorBack();
     void ShowMapPictures(const wxImage& minimap, const wxImage& metal, const wxImage& height);
     void SetUpDisabledUnitsList();
     void LaunchEngine(const wxString& arguments);
@@ -454,6 +460,24 @@ private:
     int m_side = 0;
     /// The host has changed the map, and no battle info has told of it yet.
     bool m_map_is_unannounced = false;
+    /// The shown map's, while the list of maps is reloaded.
+    struct KeptOptions
+    {
+        wxString map_hash;
+        std::map<wxString, wxString> values;
+    };
+    std::optional<KeptOptions> m_kept_map_options;
+    /// The host has started a game while the engine still ran here.
+    bool m_start_waits = false;
+    /// What the player hosts with. The group shows the choice of the battle that he is in.
+    int m_own_start_position = StartPosChooseInGame;
+    /// One that the host has forced on the player stands at the palette's first place while the battle lasts.
+    struct ForcedColor
+    {
+        int color;
+        int own_color;
+    };
+    std::optional<ForcedColor> m_forced_color;
     std::vector<wxString> m_game_end_keys;
     /// The last value of every received tag, by its key in lower case.
     std::map<wxString, wxString> m_received_tags;

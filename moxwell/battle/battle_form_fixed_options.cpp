@@ -177,6 +177,7 @@ void TBattleForm::ResourceLabelClick(Resource resource)
 
 void TBattleForm::StartPosRadioGroupClick()
 {
+    m_own_start_position = StartPosRadioGroup->GetSelection();
     SendTagOf(*StartPosRadioGroup, StartPosTag, StartPosRadioGroup->GetSelection());
 }
 

@@ -32,22 +32,28 @@ void SaveDefaults(const LuaOptionList& options, const wxString& path, const wxSt
     file.Save(path);
 }
 
-void LoadDefaults(const LuaOptionList& options, const wxString& path, const wxString& section)
+/// An option that can't take its value gets its default.
+void SetValues(const LuaOptionList& options, const std::function<wxString(const TLuaOption&)>& value_of)
 {
-    const IniFile file(path);
-    if (!file.SectionExists(section))
-        return;
     for (const auto& option : options)
     {
         try
         {
-            option->SetValue(file.ReadString(section, option->Key, option->DefaultValue));
+            option->SetValue(value_of(*option));
         }
         catch (const std::invalid_argument&)
         {
             option->setToDefault();
         }
     }
+}
+
+void LoadDefaults(const LuaOptionList& options, const wxString& path, const wxString& section)
+{
+    const IniFile file(path);
+    if (file.SectionExists(section))
+        SetValues(options,
+                  [&](const TLuaOption& option) { return file.ReadString(section, option.Key, option.DefaultValue); });
 }
 
 std::optional<Resource> ResourceOfTag(const wxString& key)
@@ -83,9 +89,25 @@ void TBattleForm::ReloadOptions(bool for_mod)
         ApplyReceivedTags(for_mod ? ModOptionPrefix : MapOptionPrefix);
     else if (has_owner && for_mod)
         LoadDefaults(options, ModDefaultsFile(CurrentModName), mod_section);
+    else if (has_owner && m_kept_map_options && m_kept_map_options->map_hash == MapChecksums[CurrentMapIndex])
+        SetValues(options,
+                  [&values = m_kept_map_options->values](const TLuaOption& option)
+                  {
+                      const auto kept = values.find(option.Key);
+                      return kept == values.end() ? option.DefaultValue : kept->second;
+                  });
     else if (has_owner)
         LoadDefaults(options, MapDefaultsFile(CurrentMapIndex), map_section);
     RefreshQuickLookText();
+}
+
+void TBattleForm::KeepMapOptions()
+{
+    if (!MapList.HasIndex(CurrentMapIndex))
+        return;
+    m_kept_map_options = {MapChecksums[CurrentMapIndex], {}};
+    for (const auto& option : MapOptionList)
+        m_kept_map_options->values[option->Key] = option->toString();
 }
 
 void TBattleForm::UnloadOptions()

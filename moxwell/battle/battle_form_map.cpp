@@ -243,9 +243,14 @@ void TBattleForm::ReloadMapListButtonClick()
     }
     if (!ReInitLibWithDialog() && !IsLibReady)
         return DisconnectButtonClick();
-    if (!InitWaitForm->Run(WaitTask::ReloadMaps, "Reloading map list ..."))
-        return;
+    KeepMapOptions();
+    if (InitWaitForm->Run(WaitTask::ReloadMaps, "Reloading map list ..."))
+        ShowMapAfterReload();
+    m_kept_map_options.reset();
+}
 
+void TBattleForm::ShowMapAfterReload()
+{
     if (IsBattleActive())
         ShowMap(CurrentBattle->Map);
     else if (MapList.IsEmpty())

@@ -13,6 +13,8 @@
 
 #include <wx/menu.h>
 
+#include <climits>
+
 namespace
 {
 /// From here on two team colours can be told apart in the game.
@@ -41,14 +43,29 @@ std::vector<const BattleMember*> PlayingMembers(bool exclude_myself)
     return members;
 }
 
-/// The first number below the limit that suits every member; 0 when there is none.
-template <typename Suits>
-int FirstThatSuits(const std::vector<const BattleMember*>& members, int limit, Suits suits)
+/// 0 when all are taken.
+int FirstFreeId(const std::vector<const BattleMember*>& members)
 {
-    for (int number = 0; number < limit; ++number)
-        if (std::ranges::all_of(members, [&](const BattleMember* member) { return suits(number, *member); }))
-            return number;
+    for (int id = 0; id < MaxTeams; ++id)
+        if (std::ranges::find(members, id, &BattleMember::GetTeamNo) == members.end())
+            return id;
     return 0;
+}
+
+/// The first in the palette that nobody can mistake for his own, or else the one that differs most from all others.
+int FreestColor(const std::vector<const BattleMember*>& members)
+{
+    int best = 0;
+    int best_distance = -1;
+    for (int index = 0; index < TeamColorCount && best_distance < least_color_distance; ++index)
+    {
+        int distance = INT_MAX;
+        for (const BattleMember* member : members)
+            distance = std::min(distance, ColorDistance(TeamColorTable[index], member->TeamColor));
+        if (distance > best_distance)
+            std::tie(best, best_distance) = std::pair(index, distance);
+    }
+    return best;
 }
 } // namespace
 
@@ -100,12 +117,8 @@ bool TBattleForm::FigureOutBestPossibleTeamAllyAndColor(bool exclude_myself, int
     if (!IsBattleActive() || IsReplayBattle())
         return false;
     const std::vector<const BattleMember*> members = PlayingMembers(exclude_myself);
-    team = ally = FirstThatSuits(members, MaxTeams,
-                                 [](int number, const BattleMember& member) { return member.GetTeamNo() != number; });
-    color_index =
-        FirstThatSuits(members, TeamColorCount,
-                       [](int index, const BattleMember& member)
-                       { return ColorDistance(TeamColorTable[index], member.TeamColor) >= least_color_distance; });
+    team = ally = FirstFreeId(members);
+    color_index = FreestColor(members);
     return true;
 }
 
@@ -135,6 +148,28 @@ void TBattleForm::ChangeTeamColor(int color_index, bool send)
     ShowColorOnButton(*TeamColorSpeedButton, MyColorIndex);
     if (send)
         SendMyBattleStatusToServer();
+}
+
+void TBattleForm::ShowTeamColor(int color)
+{
+    if (std::ranges::find(TeamColorTable, color) == TeamColorTable.end())
+    {
+        PutOwnColorBack();
+        m_forced_color = {color, std::exchange(TeamColorTable.front(), color)};
+        MainForm->UpdateColorImageList();
+    }
+    ChangeTeamColor(std::ranges::find(TeamColorTable, color) - TeamColorTable.begin(), false);
+}
+
+void TBattleForm::PutOwnColorBack()
+{
+    // The player may have given this place another colour meanwhile.
+    if (m_forced_color && TeamColorTable.front() == m_forced_color->color)
+    {
+        TeamColorTable.front() = m_forced_color->own_color;
+        MainForm->UpdateColorImageList();
+    }
+    m_forced_color.reset();
 }
 
 void TBattleForm::ChangeSide(int side, bool send)

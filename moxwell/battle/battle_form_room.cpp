@@ -172,7 +172,7 @@ void TBattleForm::ResetBattleScreen()
     CurrentBattle = nullptr;
     BattleLadderIndex = -1;
     battle_ladder = nullptr;
-    m_map_is_unannounced = false;
+    m_map_is_unannounced = m_start_waits = false;
     DisabledUnits.clear();
     ReplayClients.clear();
     ScriptTagKeys.clear();
@@ -180,10 +180,9 @@ void TBattleForm::ResetBattleScreen()
     m_received_tags.clear();
 
     SetTitle("Battle window");
-    // We can't host with another program's way of starting.
-    if (StartPosRadioGroup->GetSelection() == StartPosChooseInLobby)
-        StartPosRadioGroup->SetSelection(StartPosChooseInGame);
+    StartPosRadioGroup->SetSelection(m_own_start_position);
     SetMyBattleStatus(GetMySide(), false, 0, 0, true);
+    PutOwnColorBack();
     ChangeTeamColor(MyColorIndex, false);
     SetCaption(TeamNbrLabel, "");
     UpdateClientsListBox();

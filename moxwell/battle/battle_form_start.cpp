@@ -145,8 +145,13 @@ void TBattleForm::OnStartGameMessage()
 {
     // A second message may come while the first has a question open.
     static bool is_starting = false;
-    if (!IsBattleActive() || InGame || is_starting)
+    if (!IsBattleActive() || is_starting)
         return;
+    if (InGame)
+    {
+        m_start_waits = !IsHosting();
+        return;
+    }
     const FlagGuard starting(is_starting, true);
     const BattlePtr battle = CurrentBattle;
 
@@ -193,7 +198,7 @@ void TBattleForm::LaunchEngine(const wxString& arguments)
     InGame = true;
     CurrentBattle->GameLaunched = true;
     LastGame = {CurrentBattle, CurrentLadder(), IsHosting(), !SpectateCheckBox->GetValue()};
-    MainForm->TryToSendCommand("MYSTATUS", "1");
+    MainForm->ChangeMyStatus(StatusBits::InGame, true);
     if (IsHosting() && !LockedCheckBox->GetValue())
         LockedCheckBoxClick();
 }
@@ -202,7 +207,10 @@ void TBattleForm::OnEngineEnded()
 {
     AddTextToChat("Back from the game", Colors.Info);
     InGame = false;
-    MainForm->TryToSendCommand("MYSTATUS", "0");
+    MainForm->ChangeMyStatus(StatusBits::InGame, false);
+    // Posted: what the last game has left is taken care of first.
+    if (std::exchange(m_start_waits, false) && CurrentBattle->IsBattleInProgress())
+        CallAfter(&TBattleForm::OnStartGameMessage);
     UploadReplayAndLadderReport();
 }
 

@@ -76,8 +76,9 @@ void LimitTracker(Resource resource, int minimum, int maximum)
 
 void ApplyLadderRules(const TLadder& ladder)
 {
+    // Not as the player's own choice.
     if (ladder.StartPos != TLadder::AnyChoice)
-        SetItemIndex(BattleForm->StartPosRadioGroup, ladder.StartPos);
+        BattleForm->ApplyStartPosValue(std::to_string(ladder.StartPos));
     if (ladder.GameMode != TLadder::AnyChoice)
         SetItemIndex(BattleForm->GameEndRadioGroup, ladder.GameMode);
     LimitTracker(Resource::Metal, ladder.MetalMin, ladder.MetalMax);

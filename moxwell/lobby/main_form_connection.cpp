@@ -72,6 +72,7 @@ void EnterDisconnectedState()
     form.ClearClientsLists();
 
     form.Registering = form.LoggedIn = form.LoginInProgress = form.AutoAway = false;
+    form.AwayMessageIndex = TMainForm::NotAway;
     MyClient = nullptr;
     LoginProgressForm->Hide();
     if (!CurrentPreferences.DisableAllSounds)
@@ -99,7 +100,6 @@ std::shared_ptr<LobbyConnection> MakeMainConnection()
 void TMainForm::TryToConnect()
 {
     TryToConnect(CurrentPreferences.ServerIP, CurrentPreferences.ServerPort, false);
-    AwayMessageIndex = NotAway;
 }
 
 void TMainForm::TryToConnect(const wxString& host, const wxString& port, bool no_fallback)

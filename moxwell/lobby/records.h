@@ -57,7 +57,6 @@ public:
     bool GetBotMode() const { return StatusBits::Bot.Read(Status); }
     /// The group's, when that replaces it. May be higher than the highest rank that has a name and a picture.
     int GetRank() const;
-    void SetAwayStatus(bool away) { SetStatus(StatusBits::Away.With(Status, away)); }
     void SetRank(int rank) { SetStatus(StatusBits::Rank.With(Status, rank)); }
 
     void SetBattleStatus(uint32_t battle_status) { BattleStatus = battle_status; }

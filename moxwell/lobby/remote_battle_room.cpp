@@ -57,13 +57,7 @@ void ForceNumbersBack(TClient& client, const BattleMember& before)
 void ShowOwnStatus(const TClient& me)
 {
     BattleForm->SetMyBattleStatus(me.GetSide(), me.GetReadyStatus(), me.GetTeamNo(), me.GetAllyNo(), me.IsPlayer());
-    // A colour that the host has forced on us takes the palette's first place.
-    if (std::ranges::count(TeamColorTable, me.TeamColor) == 0)
-    {
-        TeamColorTable.front() = me.TeamColor;
-        MainForm->UpdateColorImageList();
-    }
-    BattleForm->ChangeTeamColor(std::ranges::find(TeamColorTable, me.TeamColor) - TeamColorTable.begin(), false);
+    BattleForm->ShowTeamColor(me.TeamColor);
 }
 
 /// Null when he may play.

@@ -94,8 +94,8 @@ void ReceiveAsHost(TBattle& battle, TClient& client)
         }
         MainForm->TryToSendCommand("KICKFROMBATTLE", client.Name);
     }
-    // Until his first battle status.
-    ++battle.SpectatorCount;
+    // Until his first battle status he counts as one.
+    battle.SpectatorCount = battle.CountSpectators();
     BattleForm->SendBattleInfoToServer();
     if (AutoSendDescription && battle.Description != "(none)" && may_announce())
         MainForm->TryToSendCommand("SAYBATTLEEX", "*** Description : " + battle.Description + " ***");
@@ -159,8 +159,7 @@ void FollowStatusInRoom(const TClient& client, bool has_entered_game)
 {
     if (!TBattleForm::IsBattleActive() || !CurrentBattle || !client.InBattle || !CurrentBattle->GetClient(client.Name))
         return;
-    if (has_entered_game && BattleState == RoomState::Joined && CurrentBattle->GetFounderName() == client.Name &&
-        !InGame)
+    if (has_entered_game && BattleState == RoomState::Joined && CurrentBattle->GetFounderName() == client.Name)
         PostToMain([] { BattleForm->OnStartGameMessage(); });
     BattleForm->UpdateClientsListBox();
     BattleForm->RefreshTeamNbr();
@@ -186,6 +185,7 @@ void Remote::OnBattleOpened(const Line& line)
                                 line.Integer(8) != 0, std::clamp(line.Integer(9), 0, highest_rank_limit),
                                 line.Integer(10), fields[0], fields[1], fields[2]));
     founder->LastBattleId = id;
+    founder->HasBattleStatus = false;
     founder->SetInBattle(true);
     RefreshLists();
     NotifyOfOpening(*Battles.Find(id), *founder);

@@ -81,6 +81,15 @@ int TMainForm::TryToSendCommand(const wxString& command, TWithMessageId, const s
     return id;
 }
 
+void TMainForm::ChangeMyStatus(const BitField& field, bool value)
+{
+    if (!MyClient || field.Read(MyClient->Status) == static_cast<int>(value))
+        return;
+    MyClient->SetStatus(field.With(MyClient->Status, value));
+    UpdateClientsListBox();
+    TryToSendCommand("MYSTATUS", std::to_string(MyClient->Status));
+}
+
 void TMainForm::TryToLogin(const wxString& user_name, const wxString& password)
 {
     CallScriptHook(ScriptHook::OnLogin);

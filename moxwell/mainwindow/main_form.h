@@ -34,6 +34,7 @@ class wxCheckBox;
 class wxNotebook;
 class wxPanel;
 class wxTextCtrl;
+struct BitField;
 
 /// In the order of the connect button's pictures.
 enum class TConnectionState
@@ -120,6 +121,8 @@ public:
     void TryToSendCommand(const wxString& command, const std::optional<wxString>& params = std::nullopt);
     /// Returns the line's id.
     int TryToSendCommand(const wxString& command, TWithMessageId, const std::optional<wxString>& params = std::nullopt);
+    /// One of `StatusBits`; the others stay. The server hears of it only when it is news.
+    void ChangeMyStatus(const BitField& field, bool value);
     void TryToLogin(const wxString& user_name, const wxString& password);
     void TryToRegister(const wxString& user_name, const wxString& password);
 

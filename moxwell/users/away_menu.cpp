@@ -14,16 +14,6 @@ namespace
 
 constexpr const char* messages_file = "lobby/var/away_messages.ini";
 
-/// The server hears of it only when it is news.
-void AnnounceAway(bool away)
-{
-    if (MyClient->GetAwayStatus() == away)
-        return;
-    MyClient->SetAwayStatus(away);
-    MainForm->UpdateClientsListBox();
-    MainForm->TryToSendCommand("MYSTATUS", std::to_string(MyClient->Status));
-}
-
 void ListSavedMessages(TMainForm& form, wxMenu* menu, size_t fixed_items, wxMenu* delete_menu)
 {
     while (menu->GetMenuItemCount() > fixed_items)
@@ -82,7 +72,7 @@ void TMainForm::SetAway(int index)
         index == AwayWithoutSavedMessage ? "I am currently away from the computer." : AwayMessages.at(index).Message;
     AwayMessageIndex = index;
     AutoAway = false;
-    AnnounceAway(true);
+    ChangeMyStatus(StatusBits::Away, true);
 }
 
 void TMainForm::mnuBackClick()
@@ -90,7 +80,7 @@ void TMainForm::mnuBackClick()
     if (!MyClient)
         return;
     AwayMessageIndex = NotAway;
-    AnnounceAway(false);
+    ChangeMyStatus(StatusBits::Away, false);
 }
 
 void TMainForm::RemoveAwayMessageItemClick(int index)

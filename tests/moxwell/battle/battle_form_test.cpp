@@ -15,6 +15,7 @@
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/maps/map_selection_form.h"
 #include "moxwell/message_boxes.h"
+#include "moxwell/misc/held_lines.h"
 #include "moxwell/preferences/orvel_settings_profile_form.h"
 #include "moxwell/preferences/preferences.h"
 #include "moxwell/windows/wait_for_ack_form.h"
@@ -236,8 +237,10 @@ TEST_F(BattleFormTest, AGuestSeesWhatTheHostHasSet)
     EXPECT_EQ(TeamColorTable[MyColorIndex], 0x123456);
     EXPECT_EQ(EnabledControls(), "DisconnectButton ReadyButton");
 
+    MainForm->SetAway(TMainForm::AwayWithoutSavedMessage);
     Receive({"SETSCRIPTTAGS game/mapoptions/current=0.25\tgame/other=1", "CLIENTSTATUS ann 1"});
-    ASSERT_TRUE(server->WaitForLine("MYSTATUS 1") && server->WaitForLine("MYSTATUS 0"));
+    for (const char* status : {"MYSTATUS 2", "MYSTATUS 3", "MYSTATUS 2"})
+        ASSERT_TRUE(server->WaitForLine(status)) << "away before and after the game";
     const std::string script = content.Read("script.txt");
     for (const char* entry : {"\tIsHost=0;", "\tMyPlayerNum=1;", "\t\tcurrent=0.25;", "\tother=1;"})
         EXPECT_NE(script.find(entry), script.npos) << entry << script;
@@ -282,6 +285,72 @@ TEST_F(BattleFormTest, AGuestIsToldWhatDiffersAndWhatEndsTheBattle)
     EXPECT_EQ(EnabledControls(), "DisconnectButton ReadyButton");
     EXPECT_EQ(SentFor({"JOINBATTLE 3 0"}), Lines{"LEAVEBATTLE"});
     EXPECT_FALSE(TBattleForm::IsBattleActive());
+}
+
+TEST_F(BattleFormTest, TheNextBattleKnowsNothingOfTheLast)
+{
+    Join({"SETSCRIPTTAGS game/startpostype=1", Status("bob", plays | synced, 0x123456)});
+    EXPECT_EQ(BattleForm->StartPosRadioGroup->GetSelection(), StartPosRandom);
+    Press("BattleForm.DisconnectButton");
+    EXPECT_EQ(TeamColorTable, DefaultTeamColors);
+    Receive({"BATTLECLOSED 1"});
+    Host();
+    EXPECT_EQ(BattleForm->StartPosRadioGroup->GetSelection(), StartPosChooseInGame);
+
+    Receive({Status("bob", plays | synced | Id(3))});
+    Press("BattleForm.mnuBlockTeams");
+    Press("BattleForm.DisconnectButton");
+    Receive({"BATTLECLOSED 2"});
+    Host();
+    EXPECT_FALSE(server->HasGot("FORCETEAMNO bob 3"));
+}
+
+TEST_F(BattleFormTest, EachOfSevenBotsHasAColorOfItsOwn)
+{
+    Host();
+    std::set<int> colors = {MyColorIndex};
+    for (int number = 1; number <= 7; ++number)
+    {
+        int team = 0;
+        int ally = 0;
+        int color = 0;
+        ASSERT_TRUE(TBattleForm::FigureOutBestPossibleTeamAllyAndColor(false, team, ally, color));
+        colors.insert(color);
+        Receive({Text(wxString::Format("ADDBOT 2 Bot%d bob 0 %d drowse.so", number, TeamColorTable[color]))});
+    }
+    EXPECT_EQ(colors.size(), 8u);
+}
+
+TEST_F(BattleFormTest, AGuestFollowsIntoTheNextGameWhenHisEngineHasEnded)
+{
+    wxSetEnv("ORVEL_SECONDS", "1");
+    Join();
+    Receive({"CLIENTSTATUS ann 1"});
+    ASSERT_TRUE(server->WaitForLine("MYSTATUS 1"));
+    wxSetEnv("ORVEL_SECONDS", "0");
+    Receive({"CLIENTSTATUS ann 0", "CLIENTSTATUS ann 1"});
+    for (const char* status : {"MYSTATUS 0", "MYSTATUS 1", "MYSTATUS 0"})
+        ASSERT_TRUE(server->WaitForLine(status));
+    LetEventsRun(100);
+    EXPECT_FALSE(InGame) << "one game is one start";
+}
+
+TEST_F(BattleFormTest, TheLobbyGoesOnWhileTheRoomHasSomethingToTell)
+{
+    content.Write("maps/blind/item.lua", "return { name = 'Blind.smf', size = { 4, 4 } }");
+    Press("BattleForm.ReloadMapListButton");
+    std::vector<bool> boxes_with_held_lines;
+    const Answers reader(
+        [&](wxDialog& dialog)
+        {
+            const bool is_box = dynamic_cast<wxMessageDialog*>(&dialog);
+            if (is_box)
+                boxes_with_held_lines.push_back(HeldLines::AreHeld());
+            return is_box ? wxID_OK : wxID_NONE;
+        });
+    Join({}, "Blind.smf");
+    EXPECT_TRUE(WaitUntil([&] { return !boxes_with_held_lines.empty(); }));
+    EXPECT_EQ(boxes_with_held_lines, std::vector{false});
 }
 
 TEST_F(BattleFormTest, WhoLeavesByTheButtonStillHasTheKeyboard)
@@ -401,6 +470,9 @@ TEST_F(BattleFormTest, EachOfTheHostsControlsSendsItsLineOnce)
         const Answers update(wxID_OK);
         EXPECT_EQ(SentByPressing("AddUnitsSpeedButton"), (Lines{"ENABLEALLUNITS", "DISABLEUNITS moonowl"}));
     }
+
+    EXPECT_EQ(SentByPressing("ReloadMapListButton").back(), "SETSCRIPTTAGS GAME/MAPOPTIONS/current=1.5");
+    EXPECT_EQ(BattleForm->MapOptionList.back()->toString(), "1.5") << "the map is the same";
 
     // Defaults come back in the next battle.
     boxes.answer = wxID_YES;

@@ -118,8 +118,11 @@ TEST_F(Connection, ALossEmptiesTheListsAndTheNextLoginRejoinsTheChannels)
     ASSERT_TRUE(server->WaitForLine("LOGIN"));
     EXPECT_EQ(SentBy([&] { Receive({"ACCEPTED bob", "LOGININFOEND"}); }), (Strings{"JOIN empty", "JOIN clan"}));
 
+    Receive({"ADDUSER bob DE 1"});
+    MainForm->SetAway(TMainForm::AwayWithoutSavedMessage);
     server->Send("REDIRECT localhost");
     ShownUntil("Connection established to localhost");
+    EXPECT_EQ(MainForm->AwayMessageIndex, TMainForm::NotAway);
 
     // What an old connection has left unhandled never reaches a new one.
     ASSERT_TRUE(server->WaitForLine("LOGIN"));
@@ -177,7 +180,7 @@ TEST_F(Connection, GoesAwayWhenIdleAndGivesUpOnASilentServer)
     EXPECT_EQ(SentBy(tick), Strings{"MYSTATUS 2"});
     EXPECT_EQ(SentBy(tick), Strings{});
     EXPECT_EQ(SentBy(press_key), Strings{"MYSTATUS 0"});
-    MyClient->SetAwayStatus(true);
+    MyClient->SetStatus(StatusBits::Away.Mask());
     EXPECT_EQ(SentBy(press_key), Strings{}) << "he has said so himself";
 
     tick();

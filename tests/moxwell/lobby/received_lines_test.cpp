@@ -238,6 +238,10 @@ TEST_F(ReceivedLines, MakeTheHostKickWhomHeDoesNotWant)
     EXPECT_EQ(answers_to_visit("eve"), (Strings{banned, "KICKFROMBATTLE eve", "spectators 1"}));
     EXPECT_EQ(answers_to_visit("eve"), (Strings{"KICKFROMBATTLE eve", "spectators 1"}));
 
+    // What the host hears of his own battle is older than who has just come.
+    Receive({"JOINEDBATTLE 1 joe", "UPDATEBATTLEINFO 1 4 0 5 Twin_Rivers.smf"});
+    EXPECT_EQ(answers_to_visit("ann").back(), "spectators 2");
+
     TakeShown();
     Receive({"UPDATEBATTLEINFO 1 0 0 7 Nowhere.smf", "UPDATEBATTLEINFO 1 1 0 7 Nowhere.smf"});
     EXPECT_EQ(TakeShown(), Strings{"box: Error: Map changed to unknown map! Please report this error!"});
