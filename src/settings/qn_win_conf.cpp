@@ -100,7 +100,7 @@ bool QN_WinConf::DeleteGroup(const wxString& group)
 std::string QN_WinConf::ChangeText(const std::string& text)
 {
     wxMemoryInputStream stream(text.data(), text.size());
-    QN_WinConf file(stream);
+    wxFileConfig file(stream);
     if (file.GetNumberOfEntries(true) == 0)
         return TextOf(*this);
     RepeatChanges(file);
@@ -114,7 +114,7 @@ void QN_WinConf::ForgetChanges()
     m_single_values.clear();
 }
 
-void QN_WinConf::RepeatChanges(QN_WinConf& file)
+void QN_WinConf::RepeatChanges(wxFileConfig& file)
 {
     const Values values = GetValues();
     std::set<wxString, IgnoringCase> changed;
@@ -146,7 +146,7 @@ void QN_WinConf::RepeatChanges(QN_WinConf& file)
     }
 }
 
-wxString QN_WinConf::PartToWrite(const wxString& key, const QN_WinConf& file) const
+wxString QN_WinConf::PartToWrite(const wxString& key, const wxFileConfig& file) const
 {
     for (size_t end = key.find('/', 1); end != wxString::npos; end = key.find('/', end + 1))
     {

@@ -42,9 +42,9 @@ protected:
 
 private:
     void CollectValues(const wxString& group, Values& values);
-    void RepeatChanges(QN_WinConf& file);
+    void RepeatChanges(wxFileConfig& file);
     /// What has to be written when this entry has changed: itself, or a group, which ends with a slash.
-    wxString PartToWrite(const wxString& key, const QN_WinConf& file) const;
+    wxString PartToWrite(const wxString& key, const wxFileConfig& file) const;
 
     /// As they were when the changes began.
     Values m_old_values;

@@ -40,10 +40,24 @@ void StoreTypedAnisotropy(const wxSpinCtrlDbl& spin, const wxCommandEvent& event
         abstract_panel::float_values[water_anisotropy.key] = std::clamp(typed, spin.GetMin(), spin.GetMax());
 }
 
+/// As this editor has last read or written them.
+std::map<wxString, int> known_ints;
+std::map<wxString, float> known_floats;
+
+/// Another editor has saved its own since, and in this one the value has not been changed.
+template <typename Value>
+bool IsChoiceOfAnother(const std::map<wxString, Value>& known, const wxString& key, Value value, Value stored)
+{
+    const auto found = known.find(key);
+    return found != known.end() && found->second == value && stored != value;
+}
+
 // The library's setters are silent when its file can't be written: only reading tells. What is given as the default
 // must differ from the value.
 bool WriteInt(const wxString& key, int value)
 {
+    if (IsChoiceOfAnother(known_ints, key, value, garviklib().GetOrvelConfigInt(key, value)))
+        return true;
     garviklib().SetOrvelConfigInt(key, value);
     return garviklib().GetOrvelConfigInt(key, !value) == value;
 }
@@ -51,9 +65,17 @@ bool WriteInt(const wxString& key, int value)
 bool WriteFloat(const wxString& key, float value)
 {
     constexpr float most_lost_by_rounding = 0.001;
+    if (IsChoiceOfAnother(known_floats, key, value, garviklib().GetOrvelConfigFloat(key, value)))
+        return true;
     garviklib().SetOrvelConfigFloat(key, value);
     const float stored = garviklib().GetOrvelConfigFloat(key, value > 0 ? -1 : 1);
     return !std::isgreater(std::abs(stored - value), most_lost_by_rounding);
+}
+
+void NoteValues()
+{
+    known_ints = abstract_panel::int_values;
+    known_floats = abstract_panel::float_values;
 }
 
 bool WriteValues()
@@ -76,6 +98,7 @@ try
         abstract_panel::int_values[control.key] = garviklib().GetOrvelConfigInt(control.key, control.default_value);
     for (const Control& control : float_controls)
         abstract_panel::float_values[control.key] = garviklib().GetOrvelConfigFloat(control.key, control.default_value);
+    NoteValues();
     return true;
 }
 catch (const std::exception&)
@@ -96,7 +119,10 @@ bool abstract_panel::load_values()
 bool abstract_panel::save_values()
 {
     if (WriteValues())
+    {
+        NoteValues();
         return true;
+    }
     ShowModalMessageBox(OWNER_SETTINGS_EDITOR, _("Could not save, garvik not properly loaded"), _("Tavisk Error"),
                         wxOK | wxICON_ERROR);
     return false;
@@ -108,6 +134,9 @@ void abstract_panel::reset_values()
         int_values[control.key] = control.default_value;
     for (const Control& control : float_controls)
         float_values[control.key] = control.default_value;
+    // Each default is the player's choice now.
+    known_ints.clear();
+    known_floats.clear();
 }
 
 abstract_panel::abstract_panel(wxWindow* parent, wxWindowID id)

@@ -396,6 +396,17 @@ TEST_F(SettingsEditorTest, AResetIsSavedOnlyWhenThePlayerSaysSo)
     EXPECT_EQ(saved["SoundVolume"] + " " + saved["InvertMouse"] + " " + saved["BumpWaterAnisotropy"], "100 1 0");
 }
 
+TEST_F(SettingsEditorTest, TwoEditorsKeepEachOthersChanges)
+{
+    Open();
+    Save();
+    garviklib().SetOrvelConfigInt("GroundDetail", 77);
+    garviklib().SetOrvelConfigFloat("BumpWaterAnisotropy", 3);
+    Work(Find(sound_volume.id), 12);
+    Entries saved = Save();
+    EXPECT_EQ(saved["GroundDetail"] + " " + saved["BumpWaterAnisotropy"] + " " + saved["SoundVolume"], "77 3 12");
+}
+
 TEST_F(SettingsEditorTest, ASaveThatFailsSaysSo)
 {
     Open();
