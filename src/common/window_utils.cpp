@@ -46,7 +46,8 @@ void DestroyWhenHidden(wxDialog& dialog)
 
 void CloseOnEscape(wxDialog& dialog)
 {
-    dialog.SetEscapeId(wxID_NONE);
+    // Where there is no "Cancel", the toolkit would press "Yes".
+    dialog.SetEscapeId(wxID_CANCEL);
     dialog.Bind(wxEVT_CHAR_HOOK,
                 [&dialog](wxKeyEvent& event)
                 {

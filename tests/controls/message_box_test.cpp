@@ -23,9 +23,9 @@ std::vector<Window*> ShownWindows()
     return windows;
 }
 
-void ClickOk(wxWindow& box)
+void ClickButton(const wxWindow& box, int id)
 {
-    const wxRect button = box.FindWindow(wxID_OK)->GetScreenRect();
+    const wxRect button = box.FindWindow(id)->GetScreenRect();
     wxUIActionSimulator mouse;
     mouse.MouseMove(button.GetPosition() + button.GetSize() / 2);
     mouse.MouseClick();
@@ -36,18 +36,17 @@ class MessageBoxes : public WindowTest
 protected:
     MessageBoxes() { SetLobbyMessageBoxParent(frame); }
 
-    /// Presses a key when the box has opened, or closes it when there is none.
-    int Answer(int key, long style)
+    using Hand = std::function<void(CustomMessageBox&)>;
+
+    /// What the box returns when the player does this to it.
+    static int Answer(const Hand& hand, long style)
     {
         wxTimer timer;
         timer.Bind(wxEVT_TIMER,
-                   [key](wxTimerEvent&)
+                   [&](wxTimerEvent&)
                    {
-                       const auto boxes = ShownWindows<CustomMessageBox>();
-                       if (key)
-                           wxUIActionSimulator().Char(key);
-                       else if (!boxes.empty())
-                           boxes.front()->Close();
+                       if (const auto boxes = ShownWindows<CustomMessageBox>(); !boxes.empty())
+                           hand(*boxes.front());
                    });
         timer.Start(400);
         return ShowModalMessageBox(OWNER_LOBBY, "Really?", "Question", style);
@@ -58,11 +57,21 @@ protected:
 
 TEST_F(MessageBoxes, ReturnTheButton)
 {
-    EXPECT_EQ(Answer(WXK_RETURN, wxOK), wxOK);
-    EXPECT_EQ(Answer(WXK_RETURN, wxYES_NO | wxICON_QUESTION), wxYES);
-    EXPECT_EQ(Answer(WXK_RETURN, wxYES_NO | wxNO_DEFAULT), wxNO);
-    EXPECT_EQ(Answer(WXK_ESCAPE, wxYES_NO), wxCANCEL);
-    EXPECT_EQ(Answer(0, wxYES_NO), wxCANCEL) << "closing the window is no Yes";
+    const auto key = [](int code) { return [=](CustomMessageBox&) { wxUIActionSimulator().Char(code); }; };
+    const auto button = [](int id) { return [=](CustomMessageBox& box) { ClickButton(box, id); }; };
+    const Hand close = [](CustomMessageBox& box) { box.Close(); };
+
+    EXPECT_EQ(Answer(key(WXK_RETURN), wxOK), wxOK);
+    EXPECT_EQ(Answer(key(WXK_RETURN), wxYES_NO | wxICON_QUESTION), wxYES);
+    EXPECT_EQ(Answer(key(WXK_RETURN), wxYES_NO | wxNO_DEFAULT), wxNO);
+    EXPECT_EQ(Answer(button(wxID_YES), wxYES_NO | wxCANCEL), wxYES);
+    EXPECT_EQ(Answer(button(wxID_NO), wxYES_NO | wxCANCEL), wxNO);
+    EXPECT_EQ(Answer(button(wxID_CANCEL), wxYES_NO | wxCANCEL), wxCANCEL);
+    for (const long buttons : {wxYES_NO, wxYES_NO | wxCANCEL})
+    {
+        EXPECT_EQ(Answer(key(WXK_ESCAPE), buttons), wxCANCEL);
+        EXPECT_EQ(Answer(close, buttons), wxCANCEL) << "closing the window is no Yes";
+    }
 }
 
 TEST_F(MessageBoxes, AreKeptAboveTheQuestionThatHasToWait)
@@ -112,9 +121,9 @@ TEST_F(MessageBoxes, CanBeClosedBeforeTheQuestionBelowIsAnswered)
                    else if (std::ranges::any_of(ShownWindows<wxDialog>(), is_pending))
                        return;
                    else if (const auto boxes = ShownWindows<ServerMessageBox>(); !boxes.empty())
-                       ClickOk(*boxes.front());
+                       ClickButton(*boxes.front(), wxID_OK);
                    else if (const auto questions = ShownWindows<CustomMessageBox>(); !questions.empty())
-                       ClickOk(*questions.back());
+                       ClickButton(*questions.back(), wxID_OK);
                });
     timer.Start(400);
     EXPECT_EQ(ShowModalMessageBox(OWNER_LOBBY, "Really?", "Question", wxOK), wxOK);
