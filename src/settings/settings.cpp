@@ -218,14 +218,12 @@ void Settings::WriteHexColour(const wxString& key, const wxColour& value)
 
 wxArrayString Settings::ReadList(const wxString& path)
 {
+    // In the order of their numbers, among which one may be missing.
+    wxArrayString entries = GetEntryList(path);
+    entries.Sort(wxNaturalStringSortAscending);
     wxArrayString texts;
-    const int count = GetEntryList(path).size();
-    for (int i = 0; i < count; ++i)
-    {
-        wxString text;
-        if (m_config->Read(path + "/" + std::to_string(i), &text))
-            texts.Add(text);
-    }
+    for (const wxString& entry : entries)
+        texts.Add(PeekText(path + "/" + entry, ""));
     return texts;
 }
 

@@ -388,6 +388,7 @@ private:
     bool Exists(const wxString& path) const;
     /// As `GetGroupList`, for groups that are named after something that the player or others named.
     wxArrayString GetNameList(const wxString& path);
+    wxArrayString GetChannelJoinKeys();
     wxArrayString ReadList(const wxString& path);
     void WriteList(const wxString& path, const wxArrayString& texts);
 

@@ -7,11 +7,6 @@ namespace
 {
 const char* const auto_join = "/Channels/AutoJoin";
 
-wxString AutoJoinKey(int index)
-{
-    return wxString::Format("%s/Channel%d", auto_join, index);
-}
-
 wxString JoinLeaveKey(const wxString& channel)
 {
     // The battle room's chat, whose key has always had a group of its own.
@@ -20,21 +15,33 @@ wxString JoinLeaveKey(const wxString& channel)
 }
 } // namespace
 
+/// The groups of the list, "Channel0" first. One may be missing among them.
+wxArrayString Settings::GetChannelJoinKeys()
+{
+    wxArrayString keys = GetGroupList(auto_join);
+    keys.Sort(wxNaturalStringSortAscending);
+    for (wxString& key : keys)
+        key = wxString(auto_join) + "/" + key;
+    return keys;
+}
+
 std::vector<ChannelJoinEntry> Settings::GetChannelsJoin()
 {
     std::vector<ChannelJoinEntry> channels;
-    const int count = GetNumChannelsJoin();
-    for (int i = 0; i < count; ++i)
-        channels.push_back({ReadText(AutoJoinKey(i) + "/Name"), ReadSecret(AutoJoinKey(i) + "/Password")});
+    for (const wxString& key : GetChannelJoinKeys())
+        channels.push_back({ReadText(key + "/Name"), ReadSecret(key + "/Password")});
     return channels;
 }
 
 void Settings::AddChannelJoin(const wxString& channel, const wxString& password)
 {
     m_config->TakeAsOneValue(auto_join);
-    const wxString key = AutoJoinKey(GetNumChannelsJoin());
-    WriteText(key + "/Name", channel);
-    WriteSecret(key + "/Password", password);
+    int number = GetNumChannelsJoin();
+    const auto key = [&] { return wxString::Format("%s/Channel%d", auto_join, number); };
+    while (Exists(key()))
+        ++number;
+    WriteText(key() + "/Name", channel);
+    WriteSecret(key() + "/Password", password);
 }
 
 void Settings::RemoveChannelJoin(const wxString& channel)
@@ -43,18 +50,18 @@ void Settings::RemoveChannelJoin(const wxString& channel)
     if (index < 0)
         return;
     m_config->TakeAsOneValue(auto_join);
-    const wxString gap = AutoJoinKey(index);
-    const wxString last = AutoJoinKey(GetNumChannelsJoin() - 1);
+    const wxArrayString keys = GetChannelJoinKeys();
     for (const char* entry : {"/Name", "/Password"})
-        WriteText(gap + entry, ReadText(last + entry));
-    m_config->DeleteGroup(last);
+        WriteText(keys[index] + entry, ReadText(keys.Last() + entry));
+    m_config->DeleteGroup(keys.Last());
 }
 
 int Settings::GetChannelJoinIndex(const wxString& channel)
 {
-    for (int i = GetNumChannelsJoin() - 1; i >= 0; --i)
+    const wxArrayString keys = GetChannelJoinKeys();
+    for (int i = static_cast<int>(keys.size()) - 1; i >= 0; --i)
     {
-        if (ReadText(AutoJoinKey(i) + "/Name") == channel)
+        if (ReadText(keys[i] + "/Name") == channel)
             return i;
     }
     return -1;

@@ -3,6 +3,8 @@
 #include "base/safe_text.h"
 #include "settings/qn_win_conf.h"
 
+#include <algorithm>
+
 namespace
 {
 struct OldColour
@@ -19,6 +21,9 @@ constexpr OldColour old_chat_colours[] = {
     {"/Chat/Colour/Error", "128 0 0"},          {"/Chat/Colour/Time", "100 100 140"},
     {"/Chat/Colour/Action", "230 0 255"},
 };
+
+/// The old lists name their length. Some have gaps, and in a damaged file it may be any number.
+constexpr int longest_old_list = 1000;
 
 struct OldAccount
 {
@@ -46,12 +51,12 @@ void Settings::ConvertOldOrvelDirsOptions()
 void Settings::ConvertOldServerSettings()
 {
     std::vector<OldAccount> accounts;
-    const int count = PeekNumber("/Servers/Count", 0);
+    const int count = std::min(PeekNumber("/Servers/Count", 0), longest_old_list);
     for (int i = 0; i < count; ++i)
     {
         const wxString name = PeekText("/Servers/Server" + std::to_string(i), "");
         if (name.empty())
-            break;
+            continue;
         const wxString old = "/Server/" + name + "/";
         accounts.push_back({name == "Zarn Server" ? wxString("Official server") : name, PeekText(old + "nick", ""),
                             PeekText(old + "pass", ""), PeekNumber(old + "savepass", 0) != 0,
@@ -94,16 +99,15 @@ void Settings::ConvertOldColourSettings()
 
 void Settings::ConvertOldChannelSettings()
 {
-    const int count = PeekNumber("/Channels/Count", 0);
+    const int count = std::min(PeekNumber("/Channels/Count", 0), longest_old_list);
     m_config->DeleteEntry("/Channels/Count");
     for (int i = 0; i < count; ++i)
     {
         const wxString key = "/Channels/Channel" + std::to_string(i);
         const wxString channel = PeekText(key, "");
-        if (channel.empty())
-            break;
         m_config->DeleteEntry(key);
-        AddChannelJoin(channel.BeforeFirst(' '), channel.Contains(" ") ? channel.AfterLast(' ') : wxString());
+        if (!channel.empty())
+            AddChannelJoin(channel.BeforeFirst(' '), channel.Contains(" ") ? channel.AfterLast(' ') : wxString());
     }
 }
 

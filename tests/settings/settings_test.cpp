@@ -358,8 +358,15 @@ TEST_F(SettingsTest, CodeInTheWorkingFolderIsFoundOnlyWhenThereIsNoOther)
     fs::current_path(started_in);
 }
 
-TEST_F(SettingsTest, AutoJoinListStaysWithoutGaps)
+TEST_F(SettingsTest, AutoJoinList)
 {
+    const auto channels = [](Settings& list)
+    {
+        List names;
+        for (const ChannelJoinEntry& entry : list.GetChannelsJoin())
+            names.push_back(entry.name.utf8_string());
+        return names;
+    };
     Settings& list = Restart();
     for (const char* channel : {"a", "b", "c", "b"})
         list.AddChannelJoin(channel, "");
@@ -368,11 +375,14 @@ TEST_F(SettingsTest, AutoJoinListStaysWithoutGaps)
     list.RemoveChannelJoin("b");
     list.RemoveChannelJoin("a");
     list.RemoveChannelJoin("unknown");
+    EXPECT_EQ(channels(Restart()), (List{"c", "b"}));
 
-    List channels;
-    for (const ChannelJoinEntry& entry : Restart().GetChannelsJoin())
-        channels.push_back(entry.name.utf8_string());
-    EXPECT_EQ(channels, (List{"c", "b"}));
+    Settings& gap = StartWith("[Channels/AutoJoin/Channel1]\nName=a\n[Channels/AutoJoin/Channel2]\nName=b\n"
+                              "[Channels/AutoJoin/Channel10]\nName=c\n");
+    EXPECT_EQ(channels(gap), (List{"a", "b", "c"}));
+    gap.AddChannelJoin("d", "");
+    gap.RemoveChannelJoin("a");
+    EXPECT_EQ(channels(gap), (List{"c", "b", "d"}));
 }
 
 TEST_F(SettingsTest, GroupActions)
@@ -383,7 +393,7 @@ TEST_F(SettingsTest, GroupActions)
     EXPECT_EQ(groups.GetGroupActions("old"), ActionHighlight | ActionNotifyLogin);
     EXPECT_EQ(groups.GetGroupActions("plain"), ActionNone);
     EXPECT_EQ(groups.GetGroupActions("off"), ActionNone);
-    EXPECT_EQ(Texts(groups.GetGroupMembers("gap")), (List{"a", "b"}));
+    EXPECT_EQ(Texts(groups.GetGroupMembers("gap")), (List{"a", "b", "c"}));
     EXPECT_EQ(groups.GetGroupHLColor("plain"), wxColour(100, 100, 140));
 
     groups.AddGroup("new");
@@ -471,11 +481,11 @@ TEST_F(SettingsTest, OldColourTexts)
 TEST_F(SettingsTest, OldLayoutsAreConverted)
 {
     Settings& old = StartWith("[Orvel]\nexec_loc=/games/orvel\nuse_orvel_def_loc=1\n"
-                              "[Servers]\nCount=2\nServer0=Zarn Server\nServer1=Local\n"
+                              "[Servers]\nCount=2000000000\nServer0=Zarn Server\nServer1=\nServer2=Local\n"
                               "[Server]\nAutoconnect=1\n"
                               "[Server/Zarn\\ Server]\nnick=Bob\npass=hash\nsavepass=1\nhost=old.example\nport=8201\n"
                               "[Server/Local]\nnick=Eve\nhost=localhost\n"
-                              "[Channels]\nCount=3\nChannel0=main key\nChannel1=newbies\nChannel2=clan \n"
+                              "[Channels]\nCount=5\nChannel0=main key\nChannel1=\nChannel3=newbies\nChannel4=clan \n"
                               "[Chat/Colour]\nMine=1 2 3\n[CustomColors/Default]\n3=0 0 255\n"
                               "[Groups/pals/Opts]\nHLColor=9 8 7\n");
     old.ConvertOldOrvelDirsOptions();
