@@ -9,17 +9,17 @@
 
 namespace
 {
-/// Each ";" ends a word, the last one too.
-std::vector<wxString> SplitWords(wxString words)
+/// As people type them: "alice; tank; ".
+std::vector<wxString> SplitWords(const wxString& text)
 {
-    std::vector<wxString> split;
-    while (!words.empty())
+    std::vector<wxString> words;
+    for (wxString word : wxSplit(text, ';', '\0'))
     {
-        wxString rest;
-        split.push_back(words.BeforeFirst(';', &rest));
-        words = rest;
+        // An empty one would be found in every line.
+        if (!word.Trim().Trim(false).empty())
+            words.push_back(word);
     }
-    return split;
+    return words;
 }
 } // namespace
 

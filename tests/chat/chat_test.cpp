@@ -151,13 +151,14 @@ TEST_F(ChatTest, HighlightsTheWordsOfTheList)
 {
     EnterMain();
     const std::pair<const char*, bool> cases[] = {
-        {"", false}, {"bob", true}, {"Bob", false}, {"eve;bob", true}, {"eve;", false}, {"eve;;", true}, {";", true},
+        {"", false},     {"bob", true}, {"Bob", false}, {"eve;bob", true}, {"eve; bob ; ", true},
+        {"eve;", false}, {";", false},  {" ;", false},  {"eve;;", false},  {"eve; tank; ", false},
     };
     for (const auto& [words, highlighted] : cases)
     {
         settings().SetHighlightedWords(words);
         chatlook().Reload();
-        EXPECT_EQ(Main().ContainsWordToHighlight("hibob"), highlighted) << words;
+        EXPECT_EQ(Main().ContainsWordToHighlight("oh hibob"), highlighted) << words;
     }
 }
 
