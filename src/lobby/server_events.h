@@ -101,6 +101,7 @@ private:
     };
 
     void Notify(GroupAction action, const wxString& nick, const char* what, const wxString& detail = {}) const;
+    bool IsChatIgnored(const wxString& nick) const;
 
     static bool IsFounder(const Battle& battle, const User& user);
     bool IsNews(const Battle& battle, const wxString& subject, const wxString& value);

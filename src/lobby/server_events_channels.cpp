@@ -59,11 +59,15 @@ void ServerEvents::OnChannelTopic(const wxString& channel, const wxString& nick,
     m_serv.GetChannel(channel).SetTopic(topic, nick);
 }
 
+bool ServerEvents::IsChatIgnored(const wxString& nick) const
+{
+    return nick != m_serv.GetMe().GetNick() && useractions().UserHasAction(ActionIgnoreChat, nick);
+}
+
 void ServerEvents::OnChannelSaid(const wxString& channel, const wxString& nick, const wxString& message)
 {
     LOG_ENTRY();
-    const bool from_me = nick == m_serv.GetMe().GetNick();
-    if (!from_me && useractions().UserHasAction(ActionIgnoreChat, nick))
+    if (IsChatIgnored(nick))
         return;
     User& user = m_serv.GetUser(nick);
     m_serv.GetChannel(channel).Said(user, message);
@@ -72,6 +76,8 @@ void ServerEvents::OnChannelSaid(const wxString& channel, const wxString& nick, 
 void ServerEvents::OnChannelAction(const wxString& channel, const wxString& nick, const wxString& text)
 {
     LOG_ENTRY();
+    if (IsChatIgnored(nick))
+        return;
     User& user = m_serv.GetUser(nick);
     m_serv.GetChannel(channel).DidAction(user, text);
 }
@@ -90,7 +96,7 @@ void ServerEvents::OnPrivateMessage(const wxString& nick, const wxString& messag
 {
     LOG_ENTRY();
     User& user = m_serv.GetUser(nick);
-    if (!useractions().UserHasAction(ActionIgnorePm, nick))
+    if (from_me || !useractions().UserHasAction(ActionIgnorePm, nick))
         ui().OnUserSaid(user, message, from_me);
 }
 

@@ -244,9 +244,10 @@ TEST_F(ReceivedLines, GroupsDecideWhatIsShown)
     useractions().ChangeAction("Friends", ActionNotifyLogin | ActionNotifyStatus | ActionNotifyHosted, true);
     useractions().AddUserToGroup("Friends", "eve");
 
-    Receive({"JOIN main", "CLIENTS main me ann bob", "SAID main bob nonsense1", "SAIDPRIVATE bob nonsense2"});
+    Receive({"JOIN main", "CLIENTS main me ann bob", "SAID main bob nonsense1", "SAIDEX main bob nonsense2",
+             "SAIDPRIVATE bob nonsense3"});
     CheckShown({
-        {"SAIDEX main bob waves", "waves"},
+        {"SAYPRIVATE bob leave me alone", "leave me alone"},
         {"ADDUSER eve XX 1", "eve is online"},
         {"CLIENTSTATUS eve 2", "eve is now away"},
         {"BATTLEOPENED 7 0 0 eve x 1 8 0 0 1 Map\tmy title\tGame", "eve opened battle my title"},
