@@ -87,6 +87,8 @@ public:
     /// For a battle's chat, when the battle ends.
     void DetachBattle();
 
+    /// The player has left the channel, or was thrown out. One that has ended with the connection is still his.
+    bool HasLeftChannel() const { return m_has_left_channel; }
     /// Leaves the panel's channel, if it has one.
     void Part();
 
@@ -220,6 +222,7 @@ private:
     Channel* m_channel = nullptr;
     Server* m_server = nullptr;
     User* m_user = nullptr;
+    bool m_has_left_channel = false;
     /// Doesn't know the panel: the battle room detaches it.
     Battle* m_battle = nullptr;
 

@@ -7,6 +7,7 @@
 #include "lobby/channel.h"
 #include "lobby/server.h"
 #include "lobby/user.h"
+#include "ui/ui.h"
 
 #include <wx/intl.h>
 
@@ -30,6 +31,7 @@ void ChatPanel::SetChannel(Channel* channel)
     ASSERT_LOGIC(m_kind == KindChannel, "Not of type channel");
     // After a join the server tells anew who is there.
     m_nicklist->ClearUsers();
+    m_has_left_channel = !channel && m_ui.HasServer() && m_ui.GetServer().IsOnline();
     Attach(m_channel, channel, &Channel::panel);
 }
 

@@ -141,6 +141,7 @@ ChatPanel* MainChatTab::AddChatPanel(Server& server, const wxString& name, bool 
 
 ChatPanel* MainChatTab::AddChatPanel(Channel& channel, bool select)
 {
+    m_channel_keys[{m_ui.GetServerName(), channel.GetName()}] = channel.GetPassword();
     if (ChatPanel* panel = FindPanel(KindChannel, channel.GetName(), true))
     {
         if (select)
@@ -217,8 +218,9 @@ void MainChatTab::OnLoggedIn()
     {
         const wxString name = m_tabs->GetPageText(m_tabs->GetPageIndex(panel));
         // The channels that are joined at each login have just been joined, with their keys.
-        if (panel->GetPanelType() == KindChannel && name != "quennet" && settings().GetChannelJoinIndex(name) < 0)
-            server.JoinChannel(name, "");
+        if (panel->GetPanelType() == KindChannel && !panel->HasLeftChannel() && name != "quennet" &&
+            settings().GetChannelJoinIndex(name) < 0)
+            server.JoinChannel(name, m_channel_keys[{m_ui.GetServerName(), name}]);
         else if (panel->GetPanelType() == KindPrivate && server.UserExists(name))
             panel->SetUser(&server.GetUser(name));
     }

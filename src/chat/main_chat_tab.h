@@ -5,6 +5,8 @@
 #include <wx/imaglist.h>
 #include <wx/scrolwin.h>
 
+#include <map>
+#include <utility>
 #include <vector>
 
 class Channel;
@@ -64,4 +66,6 @@ private:
     /// By the state of a panel's tab, see `ChatPanel::GetIconHighlight`.
     wxImageList m_icons;
     wxAuiNotebook* m_tabs;
+    /// Of the channels that were joined, by the names of server and channel.
+    std::map<std::pair<wxString, wxString>, wxString> m_channel_keys;
 };

@@ -309,6 +309,39 @@ TEST_F(ChatTest, ALeftChannelForgetsItsUsersAndTakesThemBackOnce)
     EXPECT_EQ(&Main(), &page) << "the page stays";
 }
 
+TEST_F(ChatTest, JoinsAgainWhatTheConnectionHasTaken)
+{
+    /// What is joined after a login there.
+    const auto log_in = [](const char* name, LobbyPeer& peer)
+    {
+        ui().DoConnect({name, {"localhost", peer.Port()}, "ann", "secret"});
+        EXPECT_TRUE(peer.WaitForLine("LOGIN"));
+        peer.Send("ACCEPTED ann");
+        peer.Send("ADDUSER ann DE 3000");
+        std::vector<std::string> joins = peer.SentBy([&] { peer.Send("LOGININFOEND"); });
+        std::erase_if(joins, [](const std::string& line) { return !line.starts_with("JOIN "); });
+        for (const std::string& join : joins)
+            peer.Send(join.substr(0, join.find(' ', 5)));
+        peer.CatchUp();
+        return joins;
+    };
+    using Lines = std::vector<std::string>;
+    LobbyPeer other;
+    LogIn();
+    ui().JoinChannel("clan", "key");
+    for (const char* line : {"JOIN main", "JOIN clan"})
+        server->Send(line);
+    server->CatchUp();
+
+    server->Cut();
+    EXPECT_EQ(log_in("Test", *server), (Lines{"JOIN main ", "JOIN clan key"}));
+    EXPECT_EQ(log_in("Other", other), (Lines{"JOIN main ", "JOIN clan "})) << "the key is not for this server";
+    EXPECT_EQ(log_in("Test", *server), (Lines{"JOIN main ", "JOIN clan key"}));
+
+    ui().GetChannelChatPanel("clan")->Say("/part");
+    EXPECT_EQ(log_in("Test", *server), Lines{"JOIN main "});
+}
+
 TEST_F(ChatTest, SurvivesTheEndOfTheConnectionAtAnyQuestion)
 {
     EnterMain();
