@@ -146,6 +146,8 @@ ConnectWindow::ConnectWindow(wxWindow* parent, Ui& ui)
     Bind(wxEVT_BUTTON, &ConnectWindow::OnOk, this, wxID_OK);
     Bind(wxEVT_BUTTON, &ConnectWindow::OnCancel, this, wxID_CANCEL);
     Bind(wxEVT_COMBOBOX, &ConnectWindow::OnServerChange, this, server_id);
+    m_server->Bind(wxEVT_TEXT, [this](wxCommandEvent&) { ShowRememberedPassword(); });
+    m_password->Bind(wxEVT_TEXT, [this](wxCommandEvent&) { m_password_is_typed = true; });
 }
 
 wxWindow* ConnectWindow::BuildLoginPage(wxNotebook* pages)
@@ -229,7 +231,17 @@ void ConnectWindow::OnServerChange(wxCommandEvent&)
     const wxString server = CompleteServer(m_server->GetValue());
     m_nick->SetValue(settings().GetServerAccountNick(server));
     if (settings().GetServerAccountSavePass(server))
-        m_password->SetValue(settings().GetServerAccountPass(server));
+        m_password_is_typed = false;
+    ShowRememberedPassword();
+}
+
+/// It is for this server only: another one could log in with it. What the player has typed stays.
+void ConnectWindow::ShowRememberedPassword()
+{
+    if (m_password_is_typed)
+        return;
+    const wxString server = CompleteServer(m_server->GetValue());
+    m_password->ChangeValue(settings().ServerExists(server) ? settings().GetServerAccountPass(server) : "");
 }
 
 void ConnectWindow::OnCancel(wxCommandEvent&)

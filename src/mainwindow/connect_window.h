@@ -25,6 +25,7 @@ private:
     void ReloadServerList();
     void FocusFirstField();
     void OnServerChange(wxCommandEvent& event);
+    void ShowRememberedPassword();
     void OnOk(wxCommandEvent& event);
     void OnCancel(wxCommandEvent& event);
     void Login(const wxString& server, const HostAndPort& address);
@@ -36,6 +37,7 @@ private:
     wxComboBox* m_server;
     wxTextCtrl* m_nick;
     wxTextCtrl* m_password;
+    bool m_password_is_typed = false;
     wxCheckBox* m_remember_password;
     wxCheckBox* m_autoconnect;
 

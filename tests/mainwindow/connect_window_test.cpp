@@ -22,6 +22,7 @@ struct ConnectWindowTest : WindowTest
     {
         settings().SetDefaultServerSettings();
         settings().SetServerAccountNick("Official server", "Bob");
+        settings().SetServerAccountPass("Official server", "remembered");
         // Refuses every connection at once.
         settings().SetServer("Closed", "127.0.0.1", 1);
         window = new ConnectWindow(frame, ui());
@@ -78,6 +79,22 @@ TEST_F(ConnectWindowTest, ANameThatWouldShiftThePasswordIsNotSent)
         EXPECT_TRUE(window->IsShown());
         EXPECT_FALSE(ui().HasServer());
     }
+}
+
+TEST_F(ConnectWindowTest, ARememberedPasswordIsForItsServerOnly)
+{
+    wxTextEntry& server = Field(0, "Server");
+    wxTextEntry& password = Field(0, "Password");
+    for (const char* other : {"Closed", "localhost", "localhost:8200", "Test server"})
+    {
+        server.SetValue("Official server");
+        EXPECT_EQ(password.GetValue(), "remembered");
+        server.SetValue(other);
+        EXPECT_EQ(password.GetValue(), "") << other;
+    }
+    password.SetValue("typed");
+    server.SetValue("Closed");
+    EXPECT_EQ(password.GetValue(), "typed");
 }
 
 TEST_F(ConnectWindowTest, TheTabKeyGoesFromFieldToField)
