@@ -3,6 +3,7 @@
 #include "common/socket.h"
 #include "lobby/zarn_server.h"
 #include "settings/settings.h"
+#include "ui/ui.h"
 
 #include <wx/tokenzr.h>
 
@@ -70,6 +71,7 @@ bool ZarnServer::ExecuteSayCommand(const wxString& text)
     {
         SendCmd("RENAMEACCOUNT", words[1]);
         settings().SetServerAccountNick(settings().GetDefaultServer(), words[1]);
+        ui().ForgetTypedLogin();
         return true;
     }
     if (command == "/changepassword" && words.size() == 3)
@@ -81,6 +83,7 @@ bool ZarnServer::ExecuteSayCommand(const wxString& text)
         const wxString account = settings().GetDefaultServer();
         if (settings().GetServerAccountPass(account) == old_hash)
             settings().SetServerAccountPass(account, new_hash);
+        ui().ForgetTypedLogin();
         return true;
     }
 

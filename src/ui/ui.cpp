@@ -46,6 +46,13 @@ ServerLogin GetSavedLogin(const wxString& server)
             .autoconnect = settings().GetAutoconnect()};
 }
 
+/// Without a nick and a password there is nothing to log in with.
+bool IsAccountRemembered(const wxString& server)
+{
+    return settings().ServerExists(server) && !settings().GetServerAccountNick(server).empty() &&
+           !settings().GetServerAccountPass(server).empty();
+}
+
 void SaveLogin(const ServerLogin& login, const Server& server)
 {
     settings().SetServer(login.server, login.address.host, login.address.port);
@@ -136,15 +143,9 @@ void Ui::Connect()
     // The server's new page takes the focus. That brings the chat forward, which asks for a connection.
     if (opening_connection || (m_socket && m_socket->State() == SS_Connecting))
         return;
-    if (!settings().GetAutoconnect())
-    {
-        ShowConnectWindow();
-        return;
-    }
-    // It still holds what was typed for an earlier connection.
-    if (m_connect_window)
-        m_connect_window->Destroy();
-    m_connect_window = nullptr;
+    if (!settings().GetAutoconnect() || !IsAccountRemembered(settings().GetDefaultServer()))
+        return ShowConnectWindow();
+    ForgetTypedLogin();
     // The page that wants it may have been turned by the last server's own work, which goes with its battles.
     GetMainWindow().CallAfter(
         [this]
@@ -152,6 +153,13 @@ void Ui::Connect()
             if (!m_socket || m_socket->State() == SS_Closed)
                 DoConnect(GetSavedLogin(settings().GetDefaultServer()));
         });
+}
+
+void Ui::ForgetTypedLogin()
+{
+    if (m_connect_window)
+        m_connect_window->Destroy();
+    m_connect_window = nullptr;
 }
 
 void Ui::ShowConnectWindow()
@@ -194,7 +202,8 @@ void Ui::OpenConnection(const wxString& name, const HostAndPort& address)
 void Ui::Reconnect()
 {
     ServerLogin login = m_login ? *m_login : GetSavedLogin(settings().GetDefaultServer());
-    if (login.save_password || AskPassword(_("Server password"), _("Password"), login.password))
+    const bool is_remembered = login.save_password && !login.password.empty();
+    if (is_remembered || AskPassword(_("Server password"), _("Password"), login.password))
         DoConnect(login);
 }
 

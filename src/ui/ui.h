@@ -47,6 +47,8 @@ public:
     /// Connects to the default server, or asks where to connect to: as the player has chosen.
     void Connect();
     void ShowConnectWindow();
+    /// The next connect window is made anew, from the settings: what was typed into this one is out of date.
+    void ForgetTypedLogin();
     /// The settings remember a login once the server has accepted it, and no sooner: a typing error would replace an
     /// account that works.
     void DoConnect(const ServerLogin& login);

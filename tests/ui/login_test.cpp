@@ -1,3 +1,4 @@
+#include "lobby/server.h"
 #include "mainwindow/main_window.h"
 #include "settings/settings.h"
 #include "support/answers.h"
@@ -144,6 +145,59 @@ TEST_F(LoginTest, OnlyAnAcceptedLoginIsRemembered)
         EXPECT_TRUE(settings().ServerExists(wxString::Format("127.0.0.1:%d", other.Port())));
         EXPECT_EQ(settings().GetServerAccountNick("Test"), "ann");
     }
+}
+
+TEST_F(LoginTest, AutoconnectWithoutAnAccountAsksForOne)
+{
+    settings().SetAutoconnect(true);
+    const std::function<void()> gaps[] = {
+        [] { settings().SetDefaultServer("Gone"); },
+        [] { settings().SetServerAccountNick("Test", ""); },
+        [] { settings().SetServerAccountPass("Test", ""); },
+    };
+    for (const auto& leave_gap : gaps)
+    {
+        settings().SetDefaultServer("Test");
+        settings().SetServerAccountNick("Test", "ann");
+        settings().SetServerAccountPass("Test", "secret");
+        leave_gap();
+        ui().ShowConnectWindow();
+        Find("Ok").GetParent()->Hide();
+        ui().Connect();
+        EXPECT_TRUE(Find("Ok").GetParent()->IsShown());
+        EXPECT_FALSE(ui().HasServer());
+    }
+}
+
+TEST_F(LoginTest, TheWindowKnowsTheAccountAsItIsNow)
+{
+    const auto log_in = [&](bool remember)
+    {
+        TryToLogIn(Address(), remember);
+        EXPECT_TRUE(server->WaitForLine("LOGIN eve"));
+        server->Send("ACCEPTED eve");
+        server->CatchUp();
+    };
+    const auto lose_connection = [&]
+    {
+        server->Cut();
+        EXPECT_TRUE(WaitUntil([] { return !ui().IsConnected(); }));
+        ui().ShowConnectWindow();
+    };
+    log_in(false);
+    lose_connection();
+    EXPECT_EQ(Field("Password").GetValue(), "secret") << "nobody remembers it, but it was typed today";
+
+    log_in(true);
+    ui().GetServer().ExecuteSayCommand("/changepassword secret better");
+    const wxString better = ui().GetServer().GetPasswordHash("better");
+    lose_connection();
+    EXPECT_EQ(Field("Password").GetValue(), better);
+
+    log_in(true);
+    ui().GetServer().ExecuteSayCommand("/rename adam");
+    lose_connection();
+    EXPECT_EQ(Field("Nickname").GetValue(), "adam");
 }
 
 TEST_F(LoginTest, ReconnectRepeatsWhatHasFailed)
