@@ -17,7 +17,6 @@
 #include <wx/log.h>
 #include <wx/msgdlg.h>
 #include <wx/utils.h>
-#include <wx/wfstream.h>
 
 #include <algorithm>
 
@@ -105,14 +104,8 @@ void OfferImport()
 
 void MergeSiteDefaults()
 {
-    const wxString path = GetExecutableFolder() + "/quennet.global.conf";
-    if (!wxFileExists(path))
-        return;
-    wxFileInputStream file(path);
-    if (!file.IsOk())
-        return;
-    QN_WinConf defaults(file);
-    settings().MergeGlobalConfig(defaults);
+    if (const std::unique_ptr<QN_WinConf> defaults = ReadSiteDefaults())
+        settings().MergeGlobalConfig(*defaults);
 }
 
 void RunFirstTimeSetup()

@@ -66,7 +66,7 @@ public:
     bool GetAutoUpdate() { return ReadFlag("/General/AutoUpdate", true); }
     void SetAutoUpdate(bool on) { WriteFlag("/General/AutoUpdate", on); }
     /// The publisher's Ed25519 key in Base64. Without one no update is installed.
-    wxString GetUpdatePublicKey() { return ReadText("/Update/PublicKey"); }
+    wxString GetUpdatePublicKey();
     bool GetReportStats() { return ReadFlag("/General/reportstats", true); }
     void SetReportStats(bool on) { WriteFlag("/General/reportstats", on); }
     bool GetWebBrowserUseDefault() { return ReadFlag("/General/WebBrowserUseDefault", true); }
@@ -402,6 +402,9 @@ private:
 };
 
 Settings& settings();
+
+/// What a distributor has put beside the program; null when there is nothing.
+std::unique_ptr<QN_WinConf> ReadSiteDefaults();
 
 /// Three decimal numbers, red first, as the settings once held them.
 wxColour ColourFromOldString(wxString text);

@@ -19,6 +19,7 @@
 #include <wx/stdpaths.h>
 
 #include <atomic>
+#include <fstream>
 #include <thread>
 
 namespace fs = std::filesystem;
@@ -227,6 +228,9 @@ TEST_F(UpdateTest, NothingIsFetchedWithoutConsentAndKey)
     answer = wxID_YES;
     EXPECT_CONTAINS(Update(), "error downloading");
     EXPECT_EQ(webd.web.Requests().size(), 2u) << "the two that were asked for, and no archive";
+
+    std::ofstream("quennet.global.conf") << "[Update]\nPublicKey=" << publisher.GetPublicKey() << "\n";
+    EXPECT_CONTAINS(Update(), "Success") << "the program has come with a key meanwhile";
 }
 
 TEST_F(UpdateTest, TheCheckTakesOnlyAVersion)
