@@ -1,8 +1,8 @@
 #include "moxwell/forms/boxes.h"
 
+#include "common/held_lines.h"
 #include "moxwell/forms/layout.h"
 #include "moxwell/forms/window_functions.h"
-#include "moxwell/misc/held_lines.h"
 
 #include <wx/msgdlg.h>
 #include <wx/numdlg.h>
@@ -30,7 +30,7 @@ int MessageDlg(const wxString& text, MessageKind kind, MessageButtons buttons)
 {
     if (HeldLines::AreHeld() && buttons == MessageButtons::Ok)
     {
-        HeldLines::RunAfterwards([=] { MessageDlg(text, kind); });
+        HeldLines::WhenFree([=] { MessageDlg(text, kind); });
         return wxID_OK;
     }
     const Look& look = looks[static_cast<int>(kind)];

@@ -1,18 +1,13 @@
 #pragma once
 
+#include "common/line_queue.h"
 #include "common/net_class.h"
 #include "common/socket.h"
 
-#include <wx/timer.h>
-
-#include <deque>
 #include <functional>
 #include <memory>
 
 /// The socket to the lobby server, and the queue in which its lines wait until they are handled.
-///
-/// Lines are handed over in their order and in short turns, so that the windows live during a flood. A handler that
-/// opens a dialog lets the following ones through.
 class LobbyConnection : private iNetClass
 {
 public:
@@ -38,7 +33,7 @@ public:
     bool Send(const wxString& text);
     /// Writes what the system had no room for.
     void Flush();
-    wxString Dequeue();
+    wxString Dequeue() { return m_lines.Dequeue(); }
 
     /// As `Open` got them last.
     const wxString& Host() const { return m_host; }
@@ -51,26 +46,16 @@ public:
     wxString GetPeerAddress() { return m_socket.GetPeerAddress(); }
 
 private:
-    enum class Phase
-    {
-        Closed,
-        Open,
-        Lost, ///< but not told yet
-    };
-
     void OnConnected(Socket* socket) override;
     void OnDisconnected(Socket* socket) override;
     void OnDataReceived(Socket* socket) override;
-    void AskForTurn();
-    void TakeTurn();
 
     const Events m_events;
-    Phase m_phase = Phase::Closed;
+    bool m_is_open = false; ///< as far as this side knows
     wxString m_host;
     wxString m_port;
     int m_serial = 0;
-    std::deque<wxString> m_lines;
-    wxTimer m_turn_timer;
+    LineQueue m_lines{m_events.line_waits};
     Socket m_socket{*this, false};
 };
 

@@ -153,6 +153,8 @@ void TMainForm::OnForceReconnectMessage()
 void TMainForm::OnDataHasArrivedMessage()
 {
     const wxString line = Connection->Dequeue();
+    // The server isn't silent when it is this program that lags behind.
+    LastReceiveTick = Clock::now();
     if (line.empty())
         return;
     ReceivedTotal += line.length();

@@ -2,6 +2,7 @@
 
 #include "moxwell/lobby/remote_commands.h"
 
+#include "common/held_lines.h"
 #include "common/player_writing.h"
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/battle/flag_guard.h"
@@ -10,7 +11,6 @@
 #include "moxwell/ladder/ladder_threads.h"
 #include "moxwell/lobby/records.h"
 #include "moxwell/mainwindow/main_form.h"
-#include "moxwell/misc/held_lines.h"
 #include "moxwell/preferences/preferences.h"
 #include "moxwell/windows/init_wait_form.h"
 #include "moxwell/windows/wait_for_ack_form.h"

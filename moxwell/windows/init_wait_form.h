@@ -1,7 +1,7 @@
 #pragma once
 
+#include "common/held_lines.h"
 #include "moxwell/forms/form.h"
-#include "moxwell/misc/held_lines.h"
 
 #include <wx/timer.h>
 

@@ -42,7 +42,7 @@ wxString TakeToken(wxString& text, wxUniChar separator)
 {
     const std::size_t end = text.find(separator);
     const wxString token = text.substr(0, end);
-    text = end == wxString::npos ? wxString() : text.substr(end + 1);
+    text.erase(0, end == wxString::npos ? end : end + 1);
     return token;
 }
 

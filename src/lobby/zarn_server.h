@@ -1,11 +1,11 @@
 #pragma once
 
+#include "common/line_queue.h"
 #include "lobby/server.h"
 
 #include <wx/arrstr.h>
 
 #include <chrono>
-#include <deque>
 #include <list>
 #include <memory>
 
@@ -119,6 +119,7 @@ private:
         wxString suggestion;
     };
 
+    void OnConnectionEnded(bool is_given_up);
     void ParseLine(const wxString& line);
     void ExecuteCommand(const wxString& command, const wxString& parameters, long reply_id = 0);
     bool HasSocket() const;
@@ -162,7 +163,7 @@ private:
     bool m_online = false;
     bool m_compressed = false; ///< the server writes commands as codes, so the client does, too
     uint32_t m_user_id = 0;
-    std::deque<wxString> m_lines; ///< received and not yet handled
+    LineQueue m_lines{[this] { ParseLine(m_lines.Dequeue()); }};
     wxString m_agreement;
     wxString m_mutelist_channel;
 

@@ -304,7 +304,7 @@ void ZarnServer::Incoming::Redirect(Line& line)
     const auto [address, port] = Take<Word, Int>(line.parameters);
     if (line.server.m_online || address.empty())
         return;
-    line.server.m_lines.clear();
+    line.server.m_lines.Clear();
     line.events.OnRedirect(address, port ? port : default_port);
 }
 

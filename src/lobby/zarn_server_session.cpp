@@ -69,6 +69,7 @@ void ZarnServer::Disconnect()
     if (!m_sock || !m_connected)
         return;
     SendCmd("EXIT");
+    m_lines.Clear();
     m_sock->Disconnect();
     m_connected = false;
 }
@@ -95,8 +96,18 @@ void ZarnServer::OnConnected(Socket*)
 void ZarnServer::OnDisconnected(Socket* socket)
 {
     LOG_ENTRY(m_connected ? "1" : "0");
-    // An attempt that fails is worth a notice, too; one that is given up is not: its socket has been taken away before.
-    const bool notify = m_connected || (m_connecting && socket == m_sock);
+    // The socket of an attempt that is given up has been taken away before.
+    const auto end = [this, is_given_up = socket != m_sock] { OnConnectionEnded(is_given_up); };
+    if (m_lines.IsEmpty())
+        end();
+    else
+        m_lines.End(end);
+}
+
+void ZarnServer::OnConnectionEnded(bool is_given_up)
+{
+    // An attempt that fails is worth a notice, too.
+    const bool notify = m_connected || (m_connecting && !is_given_up);
     m_connecting = false;
     m_connected = false;
     ResetConnectionState();
@@ -110,7 +121,7 @@ void ZarnServer::ResetConnectionState()
     m_compressed = false;
     m_relay_managers.clear();
     // After a disconnection, what still waits would open pages for nobody.
-    m_lines.clear();
+    m_lines.Clear();
 }
 
 void ZarnServer::Login()

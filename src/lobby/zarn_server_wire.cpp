@@ -29,19 +29,8 @@ wxString ForLog(const wxString& line)
 
 void ZarnServer::OnDataReceived(Socket* socket)
 {
-    if (!socket)
-        return;
-    const wxString text = socket->Receive();
-    for (size_t begin = 0, end; (end = text.find('\n', begin)) != wxString::npos; begin = end + 1)
-        m_lines.push_back(text.substr(begin, end - begin));
-
-    // Each line leaves the queue before it is handled: a question to the user handles events, and so further lines.
-    while (!m_lines.empty())
-    {
-        const wxString line = m_lines.front();
-        m_lines.pop_front();
-        ParseLine(line);
-    }
+    if (socket)
+        m_lines.Add(socket->Receive());
 }
 
 void ZarnServer::ParseLine(const wxString& line)

@@ -265,16 +265,16 @@ TEST_F(ReceivedLines, TheHostKicksWhoFloodsHisBattle)
         return SentBy(
             [&]
             {
-                // The beginning of a second, so that all of them are within it.
+                // The beginning of a second, so that many of them are within it.
                 const time_t start = time(nullptr);
                 EXPECT_TRUE(WaitUntil([&] { return time(nullptr) != start; }));
-                Receive(std::vector<std::string>(12, "CLIENTBATTLESTATUS " + nick + " 1024 0"));
+                Receive(std::vector<std::string>(50, "CLIENTBATTLESTATUS " + nick + " 1024 0"));
             });
     };
     const auto kicks = [](const std::vector<std::string>& lines) {
         return std::count_if(lines.begin(), lines.end(), [](const auto& line) { return line == "KICKFROMBATTLE bob"; });
     };
-    EXPECT_EQ(kicks(flood("bob")), 1);
+    EXPECT_GE(kicks(flood("bob")), 1);
     const std::vector<std::string> own = flood("me");
     EXPECT_EQ(std::count(own.begin(), own.end(), "LEAVEBATTLE"), 0);
 }

@@ -3,7 +3,9 @@
 #include "base/md5.h"
 #include "base/system_util.h"
 #include "base/version.h"
+#include "chat/main_chat_tab.h"
 #include "lobby/lobby_test.h"
+#include "mainwindow/main_window.h"
 #include "support/answers.h"
 #include "support/line_client.h"
 #include "support/log_text.h"
@@ -187,6 +189,28 @@ TEST_F(OnlineTest, OpensOneBoxForTheSameNews)
 {
     Receive(Lines(50, "FORCEQUITBATTLE"));
     EXPECT_EQ(std::ranges::count(wxTopLevelWindows, "Kicked by Host", &wxWindow::GetLabel), 1);
+}
+
+TEST_F(OnlineTest, LivesDuringAFloodAndHearsItToTheEnd)
+{
+    std::string lines;
+    for (int i = 0; i < 100; ++i)
+        lines += "ADDUSER u" + std::to_string(i) + " DE 1\nSAIDPRIVATE u" + std::to_string(i) + " hello\n";
+    peer.SendBytes(lines);
+    peer.Close();
+
+    unsigned users = 0;
+    unsigned most_at_once = 0;
+    const auto has_ended = [&]
+    {
+        const unsigned before = std::exchange(users, GetServer().GetUserList().GetNumUsers());
+        most_at_once = std::max(most_at_once, users - before);
+        return !GetServer().IsOnline();
+    };
+    users = GetServer().GetUserList().GetNumUsers();
+    EXPECT_TRUE(WaitUntil(has_ended, 60000));
+    EXPECT_TRUE(ui().GetMainWindow().GetChatTab().GetUserChatPanel("u99"));
+    EXPECT_LT(most_at_once, 50u) << "windows that wait for all of them are dead meanwhile";
 }
 
 TEST_F(SessionTest, MayEndAtAnyMoment)

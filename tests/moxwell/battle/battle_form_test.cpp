@@ -1,5 +1,6 @@
 #include "moxwell/moxwell_test.h"
 
+#include "common/held_lines.h"
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/battle/disable_units_form.h"
 #include "moxwell/battle/lua_option.h"
@@ -15,7 +16,6 @@
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/maps/map_selection_form.h"
 #include "moxwell/message_boxes.h"
-#include "moxwell/misc/held_lines.h"
 #include "moxwell/preferences/orvel_settings_profile_form.h"
 #include "moxwell/preferences/preferences.h"
 #include "moxwell/windows/wait_for_ack_form.h"

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <wx/string.h>
+#include <wx/timer.h>
+
+#include <deque>
+#include <functional>
+
+/// The lines of a connection, from their arrival until they are handled.
+///
+/// That happens in their order and in short turns, so that the windows live during a flood. A handler that opens a
+/// dialog lets the following ones through.
+class LineQueue
+{
+public:
+    /// The handler takes one line with `Dequeue`.
+    explicit LineQueue(std::function<void()> line_waits);
+
+    /// Whole lines, as `Socket::Receive` gives them.
+    void Add(const wxString& text);
+    /// Empty when there is none.
+    wxString Dequeue();
+    bool IsEmpty() const { return m_lines.empty(); }
+    /// The connection has ended: calls this later, when all of its lines are handled.
+    void End(std::function<void()> ended);
+    /// Nothing of what waits is handled any more, nor is its end told.
+    void Clear();
+
+private:
+    void AskForTurn();
+    void TakeTurn();
+
+    const std::function<void()> m_line_waits;
+    std::deque<wxString> m_lines;
+    std::function<void()> m_ended;
+    bool m_has_asked = false; ///< for a turn that hasn't come yet
+    wxTimer m_turn_timer;
+};
