@@ -88,6 +88,9 @@ public:
     void OnSaidBattle(int battle_id, const wxString& nick, const wxString& message);
     void OnBattleAction(int battle_id, const wxString& nick, const wxString& text);
     void OnRequestBattleStatus(int battle_id);
+    /// Tells whether the player has the map that the host has chosen since the last call. Once for many: answers to
+    /// each would take up for minutes what may be sent.
+    void AnswerNewMap();
     void OnHostExternalUdpPort(int port);
     void OnMyExternalUdpSourcePort(int port);
     void OnMyInternalUdpSourcePort(int port);
@@ -117,4 +120,5 @@ private:
 
     Server& m_serv;
     std::map<wxString, SpamCheckEntry> m_spam_check;
+    int m_battle_with_new_map = -1;
 };

@@ -11,6 +11,7 @@
 #include <wx/intl.h>
 
 #include <algorithm>
+#include <utility>
 
 namespace
 {
@@ -126,7 +127,7 @@ void ServerEvents::SetMap(Battle& battle, const wxString& map, const wxString& h
     battle.SetHostMap(map, hash);
     if ((!is_other_map && !is_other_edition) || !battle.UserExists(m_serv.GetMe().GetNick()))
         return;
-    battle.SendMyBattleStatus();
+    m_battle_with_new_map = battle.GetBattleId();
     if (is_other_map)
         battle.GetOptionsWrapper().LoadOptions(ScopeMap, map);
     else
@@ -135,6 +136,16 @@ void ServerEvents::SetMap(Battle& battle, const wxString& map, const wxString& h
     if (is_other_map && battle.IsFounderMe())
         battle.SendHostInfo(HI_AllOptions);
     battle.Update(OptionTag(ScopeLobby, "mapname"));
+}
+
+void ServerEvents::AnswerNewMap()
+{
+    const int battle_id = std::exchange(m_battle_with_new_map, -1);
+    if (!m_serv.BattleExists(battle_id))
+        return;
+    Battle& battle = m_serv.GetBattle(battle_id);
+    if (battle.UserExists(m_serv.GetMe().GetNick()))
+        battle.SendMyBattleStatus();
 }
 
 void ServerEvents::OnBattleInfoUpdated(int battle_id)

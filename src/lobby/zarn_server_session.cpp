@@ -203,6 +203,7 @@ void ZarnServer::Update(int milliseconds)
     if (!m_connected || !IsConnected())
         return;
 
+    m_se->AnswerNewMap();
     const Clock::time_point now = Clock::now();
     if (m_join_pending && m_last_keepalive + join_timeout < now)
     {

@@ -118,12 +118,24 @@ void MainJoinBattleTab::ClosePage(BattlePage* page)
     RemovePage(*m_tabs, page);
 }
 
+/// Once for all that has arrived: the host may send a thousand start boxes, and for each a page would build its
+/// controls anew.
 void MainJoinBattleTab::UpdateBattleOption(const wxString& tag)
 {
-    Tell(m_battle_tab, &BattleRoomTab::UpdateBattleOption, tag);
-    Tell(m_map_tab, &BattleMapTab::UpdateBattleOption, tag);
-    Tell(m_opts_tab, &BattleOptionsTab::UpdateBattleOption, tag);
-    Tell(m_mm_opts_tab, &BattleroomMMOptionsTab::UpdateBattleOption, tag);
+    if (m_changed_options.empty())
+        CallAfter(&MainJoinBattleTab::ShowChangedOptions);
+    m_changed_options.insert(tag);
+}
+
+void MainJoinBattleTab::ShowChangedOptions()
+{
+    for (const wxString& tag : std::exchange(m_changed_options, {}))
+    {
+        Tell(m_battle_tab, &BattleRoomTab::UpdateBattleOption, tag);
+        Tell(m_map_tab, &BattleMapTab::UpdateBattleOption, tag);
+        Tell(m_opts_tab, &BattleOptionsTab::UpdateBattleOption, tag);
+        Tell(m_mm_opts_tab, &BattleroomMMOptionsTab::UpdateBattleOption, tag);
+    }
 }
 
 void MainJoinBattleTab::UpdateBattleInfo()

@@ -2,6 +2,8 @@
 
 #include <wx/scrolwin.h>
 
+#include <set>
+
 class Battle;
 class BattleListTab;
 class BattleMapTab;
@@ -54,6 +56,7 @@ public:
 
 private:
     void ClosePage(BattlePage* page);
+    void ShowChangedOptions();
 
     Ui& m_ui;
     wxAuiNotebook* m_tabs = nullptr;
@@ -63,4 +66,5 @@ private:
     BattleMapTab* m_map_tab = nullptr;
     BattleroomMMOptionsTab* m_mm_opts_tab = nullptr;
     BattleOptionsTab* m_opts_tab = nullptr;
+    std::set<wxString> m_changed_options; ///< by their tags
 };

@@ -18,6 +18,7 @@
 
 #include <wx/aui/auibook.h>
 #include <wx/choicdlg.h>
+#include <wx/eventfilter.h>
 #include <wx/listbox.h>
 #include <wx/listctrl.h>
 #include <wx/radiobox.h>
@@ -257,6 +258,37 @@ TEST_F(BattlePagesTest, TheHostsMapTakesTheBoxesAway)
     EXPECT_TRUE(Facts().StartsWith("6x4|"));
     EXPECT_TRUE(FindControls<wxCheckBox>(Find<OptionsTab>(), "Flood").empty());
     EXPECT_EQ(Option<wxSpinCtrlDbl>("1_my_key").GetValue(), 0.2);
+}
+
+TEST_F(BattlePagesTest, AFloodOfChangesIsShownAndAnsweredOnce)
+{
+    Join();
+    /// Counts the controls that are made anew.
+    struct : wxEventFilter
+    {
+        int FilterEvent(wxEvent& event) override
+        {
+            made += event.GetEventType() == wxEVT_CREATE;
+            return Event_Skip;
+        }
+        int made = 0;
+    } controls;
+    wxEvtHandler::AddFilter(&controls);
+    std::string lines;
+    for (int i = 0; i < 200; ++i)
+        lines += "ADDSTARTRECT 0 0 0 " + std::to_string(i) + " 9\nREMOVESTARTRECT 0\nUPDATEBATTLEINFO 1 0 0 " +
+                 Map(i % 2 ? "A-b.smf" : "A_b.smf") + "\n";
+    const Lines sent = SentBy(
+        [&]
+        {
+            peer.SendBytes(lines);
+            peer.CatchUp();
+            GetServer().Update(100);
+        });
+    wxEvtHandler::RemoveFilter(&controls);
+    EXPECT_EQ(sent.size(), 1u) << "each takes a part of the second in which the player may say something";
+    EXPECT_LT(controls.made, 1000);
+    EXPECT_EQ(FindControl<MapChoice>(Find<BattleMapTab>()).GetSelectedMap(), "A-b.smf");
 }
 
 TEST_F(BattlePagesTest, UnitsAreRestrictedAndAllowed)

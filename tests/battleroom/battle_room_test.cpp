@@ -364,6 +364,7 @@ TEST_F(BattleRoomTest, AMapThatArrivesBringsItsOptions)
     EXPECT_TRUE(Options().StartsWith("8x8") && Options().EndsWith("||No|2*|")) << Options();
     Receive({"SETSCRIPTTAGS game/mapoptions/flood=1"});
     ui().ReloadGarvik();
+    peer.CatchUp();
     EXPECT_TRUE(Options().EndsWith("||Yes*|2*|")) << Options();
 
     std::filesystem::remove(folder / "maps/twin_rivers.zip");
@@ -395,6 +396,7 @@ TEST_F(BattleRoomTest, TheHostsOptionsOutliveTheExchangeOfHisFiles)
     ui().ReloadGarvik();
     std::filesystem::rename(folder / "elsewhere", folder / "mods");
     ui().ReloadGarvik();
+    peer.CatchUp();
     EXPECT_EQ(Options(), "6x4|0-0|0||Fixed||No*||500|1000|1000|Everything lost||Yes*|");
 }
 
