@@ -48,7 +48,7 @@ private:
         return std::ranges::find(m_data, player) - m_data.begin();
     }
 
-    wxString OnGetItemText(long row, long column) const override
+    wxString GetWholeText(long row, long column) const override
     {
         return column == 0 ? wxString() << m_data[row]->rank : m_data[row]->nick;
     }

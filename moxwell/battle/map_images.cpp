@@ -1,5 +1,6 @@
 #include "moxwell/battle/map_images.h"
 
+#include "base/safe_text.h"
 #include "moxwell/content/utility.h"
 
 #include <wx/dcmemory.h>
@@ -79,7 +80,7 @@ wxImage MissingMapImage(const wxBitmap& background, const wxString& map_name)
         dc.Clear();
         dc.DrawBitmap(background.ConvertToImage().Scale(whole.width, whole.height, wxIMAGE_QUALITY_HIGH), 0, 0);
 
-        const wxString title = MissingMapTitle(map_name);
+        const wxString title = Shorten(MissingMapTitle(map_name));
         int points = title_points;
         do
             dc.SetFont(FontOfSize(points).Bold());

@@ -1,5 +1,6 @@
 #include "moxwell/forms/boxes.h"
 
+#include "base/safe_text.h"
 #include "common/held_lines.h"
 #include "moxwell/forms/layout.h"
 #include "moxwell/forms/window_functions.h"
@@ -35,7 +36,7 @@ int MessageDlg(const wxString& text, MessageKind kind, MessageButtons buttons)
     }
     const Look& look = looks[static_cast<int>(kind)];
     const long style = look.icon | button_styles[static_cast<int>(buttons)];
-    return wxMessageDialog(GetActiveForm(), text, look.title, style).ShowModal();
+    return wxMessageDialog(GetActiveForm(), Shorten(text, longest_message), look.title, style).ShowModal();
 }
 
 bool Confirm(const wxString& question, MessageKind kind)
@@ -50,7 +51,7 @@ bool ConfirmUnasked(const wxString& question, MessageKind kind)
 
 void ShowMessage(const wxString& text)
 {
-    wxMessageDialog(GetActiveForm(), text, "Moxwell", wxOK | wxICON_NONE).ShowModal();
+    wxMessageDialog(GetActiveForm(), Shorten(text, longest_message), "Moxwell", wxOK | wxICON_NONE).ShowModal();
 }
 
 bool InputQuery(const wxString& caption, const wxString& prompt, wxString& value, bool secret)

@@ -2,6 +2,7 @@
 
 #include "base/checks.h"
 #include "base/rtf.h"
+#include "base/safe_text.h"
 #include "moxwell/forms/component.h"
 #include "moxwell/forms/drawing.h"
 #include "moxwell/preferences/color_table.h"
@@ -28,7 +29,6 @@ std::vector<wxString> SplitIntoLines(wxString text)
 TExRichEdit::TExRichEdit(wxWindow* parent, const wxString& name) : ChatText(parent, wxID_ANY)
 {
     Own(OwnerFor(*parent), name, this, "TExRichEdit");
-    SetExtraStyle(GetExtraStyle() | wxWS_EX_PROCESS_IDLE); // it wraps long texts then
     SetMinSize({60, 50});
     SetWrapStartIndent(2);
     SetFont(ChatFont.ToFont());
@@ -84,7 +84,7 @@ void TExRichEdit::AddLine(const wxString& text, int color, bool follow_the_end)
     // When lines wait already, the timer runs, or the view is hidden and its painting will start it.
     if (m_waiting.empty() && !m_write_timer.IsRunning())
         m_write_timer.StartOnce(milliseconds_between_writes);
-    m_waiting.push_back({{text, color}});
+    m_waiting.push_back({{Shorten(text, longest_chat_line), color}});
 }
 
 ChatLine& TExRichEdit::GetLastLine()

@@ -1,5 +1,6 @@
 #include "moxwell/forms/hint_window.h"
 
+#include "base/safe_text.h"
 #include "moxwell/forms/drawing.h"
 
 #include <wx/dcclient.h>
@@ -44,8 +45,9 @@ void HintWindow::ShowDrawn(const wxSize& size, const std::function<void(wxDC&, c
     Show();
 }
 
-void HintWindow::ShowText(const wxString& text)
+void HintWindow::ShowText(const wxString& whole_text)
 {
+    const wxString text = Shorten(whole_text, longest_message);
     ShowDrawn(TextSize(text, widest_text, GetParent()->GetFont()),
               [&](wxDC& dc, const wxRect& rect) { DrawMultilineText(text, dc, rect); });
 }

@@ -19,7 +19,7 @@ constexpr int gap = 6; ///< to the screen's edge and the next alert
 constexpr int stripe_width = 4;
 constexpr int padding = 7;
 constexpr int close_button_size = 22;
-constexpr size_t longest_message = 200; ///< more could never be seen
+constexpr size_t longest_text = 200; ///< more could never be seen
 
 // In milliseconds.
 constexpr int tick = 40;
@@ -102,7 +102,7 @@ void TDesktopAlert::Paint()
                 left, padding);
     const int top = padding + dc.GetCharHeight() + 3;
     dc.SetFont(font);
-    DrawMultilineText(MessageText.Left(longest_message), dc,
+    DrawMultilineText(MessageText.Left(longest_text), dc,
                       {left, top, whole.width - left - padding, 2 * dc.GetCharHeight()});
 }
 

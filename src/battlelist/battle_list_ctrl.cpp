@@ -261,7 +261,7 @@ void BattleListCtrl::Sort()
     RestoreSelection();
 }
 
-wxString BattleListCtrl::OnGetItemText(long row, long column) const
+wxString BattleListCtrl::GetWholeText(long row, long column) const
 {
     const IBattle* battle = GetDataFromIndex(row);
     return battle && columns[column].text ? columns[column].text(*battle) : wxString();

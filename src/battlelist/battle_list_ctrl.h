@@ -35,7 +35,7 @@ public:
 private:
     void Sort() override;
 
-    wxString OnGetItemText(long row, long column) const override;
+    wxString GetWholeText(long row, long column) const override;
     int OnGetItemImage(long row) const override;
     int OnGetItemColumnImage(long row, long column) const override;
     wxItemAttr* OnGetItemAttr(long row) const override;

@@ -2,6 +2,7 @@
 
 #include "base/checks.h"
 #include "base/convert.h"
+#include "base/safe_text.h"
 #include "battle/battle.h"
 #include "battlelist/battle_list_ctrl.h"
 #include "battlelist/battle_list_filter.h"
@@ -235,7 +236,7 @@ void BattleListTab::SelectBattle(IBattle* battle)
                 m_player_list->AddUser(user);
 
     m_map_cell->SetLabelText(battle ? MakeMapDisplayName(battle->GetHostMapName()) : wxString());
-    m_mod_cell->SetLabelText(battle ? battle->GetHostModName() : wxString());
+    m_mod_cell->SetLabelText(battle ? Shorten(battle->GetHostModName()) : wxString());
     m_players_cell->SetLabel(
         wxString::Format("%d / %d", battle ? battle->GetNumActivePlayers() : 0, battle ? battle->GetMaxPlayers() : 0));
     m_spectators_cell->SetLabel(IntToWxString(battle ? battle->GetSpectators() : 0));

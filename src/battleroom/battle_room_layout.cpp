@@ -8,6 +8,7 @@
 #include "battleroom/preset_choice.h"
 #include "chat/chat_panel.h"
 #include "controls/color_button.h"
+#include "controls/lists/short_text_list_ctrl.h"
 #include "maps/map_ctrl.h"
 #include "settings/settings.h"
 #include "settings/tooltip.h"
@@ -131,8 +132,8 @@ wxSizer* BattleRoomTab::CreateInfoColumn()
 
 void BattleRoomTab::CreateOptionList()
 {
-    m_options_list = WithTip(new wxListCtrl(this, OptionListId, wxDefaultPosition, wxDefaultSize,
-                                            wxLC_REPORT | wxLC_NO_HEADER | wxLC_SINGLE_SEL | wxBORDER_THEME),
+    m_options_list = WithTip(new ShortTextListCtrl(this, OptionListId, wxDefaultPosition, wxDefaultSize,
+                                                   wxLC_REPORT | wxLC_NO_HEADER | wxLC_SINGLE_SEL | wxBORDER_THEME),
                              _("Activate an element to quickly change it"));
     m_options_list->SetMinSize(FromDIP(wxSize(minimap_size, 60)));
     m_options_list->SetFont(wxFontInfo(8));

@@ -13,6 +13,7 @@
 #include "content/igarvik.h"
 #include "controls/art/icon_image_list.h"
 #include "controls/color_button.h"
+#include "controls/lists/short_text_list_ctrl.h"
 #include "maps/map_ctrl.h"
 
 #include <wx/bmpcbox.h>
@@ -37,7 +38,7 @@ const MapFact map_facts[] = {
     {wxTRANSLATE("Tidal strength"), "?", [](const MapInfo& map) { return IntToWxString(map.tidalStrength); }},
 };
 
-long AppendRow(wxListCtrl& list, const wxString& label = "")
+long AppendRow(ShortTextListCtrl& list, const wxString& label = "")
 {
     return list.InsertItem(list.GetItemCount(), label);
 }

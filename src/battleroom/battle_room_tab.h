@@ -13,12 +13,12 @@ class ColorButton;
 class MapChoice;
 class MapCtrl;
 class PresetChoice;
+class ShortTextListCtrl;
 class Ui;
 class User;
 class wxBitmapComboBox;
 class wxCheckBox;
 class wxComboBox;
-class wxListCtrl;
 class wxListEvent;
 class wxToggleButton;
 
@@ -144,7 +144,7 @@ private:
     wxCheckBox* m_ready_check = nullptr;
     MapCtrl* m_minimap = nullptr;
     MapChoice* m_map_choice = nullptr;
-    wxListCtrl* m_options_list = nullptr;
+    ShortTextListCtrl* m_options_list = nullptr;
     PresetChoice* m_preset_choice = nullptr;
     wxToggleButton* m_autohost_toggle = nullptr;
     wxToggleButton* m_autolock_toggle = nullptr;

@@ -87,7 +87,7 @@ void ChannelListctrl::SetTipText(long row, const wxPoint& position)
     m_tip_text = GetColumnFromPosition(position.x) == 2 ? GetDataFromIndex(row).topic : wxString();
 }
 
-wxString ChannelListctrl::OnGetItemText(long row, long column) const
+wxString ChannelListctrl::GetWholeText(long row, long column) const
 {
     const ChannelInfo& channel = m_data[m_visible_rows[row]];
     return column == 0 ? channel.name : column == 1 ? IntToWxString(channel.usercount) : channel.topic;

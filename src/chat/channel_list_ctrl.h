@@ -31,7 +31,7 @@ private:
     long GetIndexFromData(const ChannelInfo& channel) const override;
     void Sort() override;
     void SetTipText(long row, const wxPoint& position) override;
-    wxString OnGetItemText(long row, long column) const override;
+    wxString GetWholeText(long row, long column) const override;
     int OnGetItemImage(long) const override { return -1; }
     int OnGetItemColumnImage(long, long) const override { return -1; }
     void OnActivateItem(wxListEvent& event);

@@ -51,7 +51,8 @@ void ChatPanel::OutputLine(const wxString& text, const wxColour& colour, const w
 {
     if (!m_output)
         return;
-    ChatOutputLine line{text, TimeStamp(), {chatlook().time, chatlook().font}, {colour, font}};
+    ChatOutputLine line{
+        Shorten(text, longest_chat_line), TimeStamp(), {chatlook().time, chatlook().font}, {colour, font}};
     if (m_append_disabled)
         m_held_lines.push_back(std::move(line));
     else

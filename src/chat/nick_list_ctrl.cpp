@@ -126,7 +126,7 @@ long NickListCtrl::GetIndexFromData(const User* const& user) const
     return -1;
 }
 
-wxString NickListCtrl::OnGetItemText(long row, long column) const
+wxString NickListCtrl::GetWholeText(long row, long column) const
 {
     const User* user = GetDataFromIndex(row);
     return user && column == ColumnNick ? user->GetNick() : wxString();

@@ -30,7 +30,7 @@ public:
     static int CompareUsers(const User* const& a, const User* const& b, int column, int direction);
 
 private:
-    wxString OnGetItemText(long row, long column) const override;
+    wxString GetWholeText(long row, long column) const override;
     int OnGetItemImage(long row) const override;
     int OnGetItemColumnImage(long row, long column) const override;
     wxItemAttr* OnGetItemAttr(long row) const override;

@@ -1,5 +1,7 @@
 #include "controls/display_text.h"
 
+#include "base/safe_text.h"
+
 #include <wx/intl.h>
 
 #include <utility>
@@ -20,7 +22,7 @@ wxString ShortenModName(const wxString& name)
 
 wxString MakeMapDisplayName(const wxString& name)
 {
-    wxString text = name.BeforeLast('.');
+    wxString text = Shorten(name.BeforeLast('.'));
     text.Replace("_", " ");
     text.Replace("-", " ");
     return text;

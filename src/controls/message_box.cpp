@@ -1,5 +1,6 @@
 #include "controls/message_box.h"
 
+#include "base/safe_text.h"
 #include "common/resource_pictures.h"
 #include "common/window_utils.h"
 #include "controls/server_message_box.h"
@@ -55,7 +56,7 @@ CustomMessageBox::CustomMessageBox(const wxIcon& icon, wxWindow* parent, const w
     row->Add(new wxStaticBitmap(this, wxID_ANY, art), wxSizerFlags().CentreVertical());
     const int widest_line = FromDIP(560);
     // The toolkit drops empty lines.
-    wxString text = message;
+    wxString text = Shorten(message, longest_message);
     text.Replace("\n\n", "\n \n");
     row->Add(CreateTextSizer(text, widest_line), wxSizerFlags().CentreVertical().Border(wxLEFT, 10));
 

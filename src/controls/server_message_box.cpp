@@ -1,5 +1,6 @@
 #include "controls/server_message_box.h"
 
+#include "base/safe_text.h"
 #include "common/window_utils.h"
 #include "controls/message_box.h"
 
@@ -70,7 +71,7 @@ void ServerMessageBox::AppendMessage(const wxString& message)
     if (message.empty())
         return;
     const int row = m_messages->GetItemCount();
-    m_messages->InsertItem(row, message);
+    m_messages->InsertItem(row, Shorten(message, longest_message));
     m_messages->SetColumnWidth(0, wxLIST_AUTOSIZE);
     m_messages->EnsureVisible(row);
 

@@ -1,5 +1,7 @@
 #include "controls/tip_window.h"
 
+#include "base/safe_text.h"
+
 #include <wx/app.h>
 #include <wx/display.h>
 #include <wx/settings.h>
@@ -15,7 +17,7 @@ QNTipWindow::QNTipWindow(wxWindow* parent, const wxString& text, int widest_line
     : wxPopupWindow(parent, wxBORDER_SIMPLE)
 {
     SetBackgroundColour(wxSystemSettings::GetColour(wxSYS_COLOUR_INFOBK));
-    auto* label = new wxStaticText(this, wxID_ANY, wxControl::EscapeMnemonics(text));
+    auto* label = new wxStaticText(this, wxID_ANY, wxControl::EscapeMnemonics(Shorten(text, longest_tip)));
     label->SetForegroundColour(wxSystemSettings::GetColour(wxSYS_COLOUR_INFOTEXT));
     label->Wrap(FromDIP(widest_line));
 

@@ -93,10 +93,7 @@ private:
         return std::ranges::find(m_data, player) - m_data.begin();
     }
 
-    wxString OnGetItemText(long row, long column) const override
-    {
-        return column == 3 ? m_data[row]->nick : wxString();
-    }
+    wxString GetWholeText(long row, long column) const override { return column == 3 ? m_data[row]->nick : wxString(); }
     int OnGetItemImage(long) const override { return -1; }
     int OnGetItemColumnImage(long row, long column) const override
     {

@@ -1,5 +1,6 @@
 #include "controls/art/qn_art_provider.h"
 
+#include "base/safe_text.h"
 #include "common/resource_pictures.h"
 #include "controls/art/image_utils.h"
 
@@ -149,7 +150,7 @@ wxSize QNArtProvider::Measure(wxDC& dc, const wxString& text)
 wxSize QNArtProvider::GetTabSize(wxDC& dc, wxWindow* window, const wxString& caption, const wxBitmapBundle& bitmap,
                                  bool, int close_button_state, int* x_extent)
 {
-    wxSize size(Measure(dc, caption).x, Measure(dc, "ABCDEFXj").y);
+    wxSize size(Measure(dc, Shorten(caption)).x, Measure(dc, "ABCDEFXj").y);
     if (close_button_state != wxAUI_BUTTON_STATE_HIDDEN)
         size.x += glyph_size + 3;
     if (bitmap.IsOk())
@@ -222,9 +223,9 @@ void QNArtProvider::DrawTab(wxDC& dc, wxWindow* window, const wxAuiNotebookPage&
 
     const bool closable = close_button_state != wxAUI_BUTTON_STATE_HIDDEN;
     dc.SetFont(page.active ? m_selected_font : m_normal_font);
-    const int text_height = dc.GetTextExtent(page.caption.empty() ? wxString("Xj") : page.caption).y;
-    const wxString caption =
-        ShortenToWidth(dc, page.caption, tab.width - (text_x - tab.x) - (closable ? glyph_size : 0));
+    wxString caption = Shorten(page.caption);
+    const int text_height = dc.GetTextExtent(caption.empty() ? wxString("Xj") : caption).y;
+    caption = ShortenToWidth(dc, caption, tab.width - (text_x - tab.x) - (closable ? glyph_size : 0));
     const wxPoint text_position(text_x, middle - text_height / 2 - 1);
     const wxDCTextColourChanger colour(dc, GetCaptionColour(page.active));
     dc.DrawText(caption, text_position);
@@ -341,7 +342,7 @@ int QNArtProvider::ShowDropDown(wxWindow* window, const wxAuiNotebookPageArray& 
     wxMenu menu;
     for (size_t i = 0; i < pages.GetCount(); ++i)
     {
-        const wxString& caption = pages.Item(i).caption;
+        const wxString caption = Shorten(pages.Item(i).caption);
         menu.AppendCheckItem(first_id + i, caption.empty() ? wxString(" ") : wxControl::EscapeMnemonics(caption));
     }
     if (active_page != -1)

@@ -32,7 +32,7 @@ wxEND_EVENT_TABLE()
 
 ColumnListCtrl::ColumnListCtrl(wxWindow* parent, wxWindowID id, const wxPoint& position, const wxSize& size, long style,
                                const wxString& settings_name, bool highlight, int highlight_action)
-    : wxListCtrl(parent, id, position, size, style),
+    : ShortTextListCtrl(parent, id, position, size, style),
       m_settings_name(settings_name),
       m_tip_timer(this, tip_timer_id),
       m_highlight(highlight),

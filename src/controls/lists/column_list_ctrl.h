@@ -1,8 +1,8 @@
 #pragma once
 
+#include "controls/lists/short_text_list_ctrl.h"
 #include "settings/sort_order.h"
 
-#include <wx/listctrl.h>
 #include <wx/timer.h>
 #include <wx/weakref.h>
 
@@ -13,7 +13,7 @@
 class QNTipWindow;
 
 /// What the plain and the virtual lists share: columns with tips and with widths that are kept in the settings.
-class ColumnListCtrl : public wxListCtrl
+class ColumnListCtrl : public ShortTextListCtrl
 {
 public:
     ColumnListCtrl(wxWindow* parent, wxWindowID id, const wxPoint& position, const wxSize& size, long style,

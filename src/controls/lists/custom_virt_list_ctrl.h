@@ -13,7 +13,7 @@
 #include <vector>
 
 /// The base of the large lists: the rows are elements of `m_data`, and only what is visible is ever drawn.
-/// A subclass fills `m_data`, sets the item count and answers `OnGetItemText` and its relatives.
+/// A subclass fills `m_data`, sets the item count and answers `GetWholeText`, `OnGetItemImage` and the like.
 template <class T>
 class CustomVirtListCtrl : public ColumnListCtrl
 {

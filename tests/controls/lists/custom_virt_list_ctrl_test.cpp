@@ -65,7 +65,7 @@ private:
         return row == m_data.end() ? -1 : row - m_data.begin();
     }
 
-    wxString OnGetItemText(long row, long column) const override
+    wxString GetWholeText(long row, long column) const override
     {
         return column == 0 ? m_data[row]->name : wxString() << m_data[row]->people;
     }
@@ -206,6 +206,14 @@ TEST_F(VirtualList, RemembersSortOrderAndWidths)
     list->Fill({&anton, &berta, &caesar});
     list->SortList(true);
     EXPECT_EQ(list->Names(), "Anton Caesar berta");
+}
+
+TEST_F(VirtualList, DrawsOnlyTheBeginningOfALongText)
+{
+    static const City endless{wxString('x', 150000), 1};
+    list->Fill({&anton, &endless});
+    EXPECT_EQ(list->GetItemText(0), "Anton");
+    EXPECT_LT(list->GetItemText(1).length(), 500u);
 }
 
 TEST_F(VirtualList, TipOpensOverARestingMouseAndTakesNoClicks)
