@@ -20,6 +20,7 @@ int NumberInControl(size_t index)
 ChatText::ChatText(wxWindow* parent, wxWindowID id)
     : wxStyledTextCtrl(parent, id, wxDefaultPosition, wxDefaultSize, wxBORDER_THEME)
 {
+    SetExtraStyle(GetExtraStyle() | wxWS_EX_PROCESS_IDLE); // it wraps long texts then
     SetReadOnly(true);
     SetUndoCollection(false);
     SetWrapMode(wxSTC_WRAP_WORD);

@@ -6,23 +6,23 @@
 
 #include <SDL.h>
 #include <SDL_mixer.h>
+#include <wx/app.h>
+#include <wx/timer.h>
 
 #include <map>
 #include <string>
 #include <utility>
 
-namespace
-{
-struct Quality
+struct SoundPlayer::Quality
 {
     int frequency;
     int channels;
-
-    bool operator==(const Quality&) const = default;
 };
 
-constexpr Quality signal_quality{11025, 1};
-constexpr Quality music_quality{44100, 2};
+namespace
+{
+/// To open the device takes a moment: the sounds of a lively chat find it open.
+constexpr int milliseconds_between_looks = 5000;
 } // namespace
 
 /// The sound library, the device and the clips that have been played.
@@ -77,6 +77,8 @@ struct SoundPlayer::Device
             Mix_PlayMusic(music, for_ever);
     }
 
+    bool IsPlaying() const { return Mix_Playing(-1) > 0 || Mix_PlayingMusic(); }
+
     void StopFile()
     {
         if (file_clip)
@@ -104,6 +106,8 @@ struct SoundPlayer::Device
     LATE_FUNCTION(mixer, Mix_LoadMUS);
     LATE_FUNCTION(mixer, Mix_FreeMusic);
     LATE_FUNCTION(mixer, Mix_PlayMusic);
+    LATE_FUNCTION(mixer, Mix_Playing);
+    LATE_FUNCTION(mixer, Mix_PlayingMusic);
     LATE_FUNCTION(mixer, Mix_PauseMusic);
     LATE_FUNCTION(mixer, Mix_ResumeMusic);
     const Quality quality;
@@ -113,50 +117,68 @@ struct SoundPlayer::Device
     std::map<std::string, Mix_Chunk*> clips;
 };
 
-SoundPlayer::SoundPlayer() : m_device(std::make_unique<Device>(signal_quality)) {}
+SoundPlayer::SoundPlayer() = default;
 
 SoundPlayer::~SoundPlayer() = default;
 
 void SoundPlayer::Play(std::string_view name)
 {
-    m_device->Play(name);
+    Open({11025, 1}).Play(name);
 }
 
 void SoundPlayer::PlayFile(const std::string& path)
 {
-    DeviceForFiles().PlayFile(path);
+    Open({44100, 2}).PlayFile(path);
 }
 
 void SoundPlayer::PlayMusic(const std::string& path)
 {
-    DeviceForFiles().PlayMusic(path);
+    Open({44100, 2}).PlayMusic(path);
 }
 
 void SoundPlayer::PauseMusic(bool pause)
 {
-    if (m_device->music)
+    if (m_device && m_device->music)
         (pause ? m_device->Mix_PauseMusic : m_device->Mix_ResumeMusic)();
 }
 
 void SoundPlayer::StopMusic()
 {
-    m_device->StopMusic();
+    if (m_device)
+        m_device->StopMusic();
 }
 
 void SoundPlayer::StopFile()
 {
-    m_device->StopFile();
+    if (m_device)
+        m_device->StopFile();
 }
 
-SoundPlayer::Device& SoundPlayer::DeviceForFiles()
+/// At least of this quality.
+SoundPlayer::Device& SoundPlayer::Open(const Quality& quality)
 {
-    if (m_device->quality != music_quality)
+    if (!m_device || m_device->quality.frequency < quality.frequency)
     {
         // There is only one device: the old one is closed first.
         m_device.reset();
-        m_device = std::make_unique<Device>(music_quality);
+        m_device = std::make_unique<Device>(quality);
     }
+    if (m_device->is_open && !m_close_timer && wxTheApp)
+    {
+        m_close_timer = std::make_unique<wxTimer>();
+        m_close_timer->Bind(wxEVT_TIMER, [this](wxTimerEvent&) { CloseWhenSilent(); });
+    }
+    if (m_close_timer)
+        m_close_timer->Start(milliseconds_between_looks);
     return *m_device;
+}
+
+void SoundPlayer::CloseWhenSilent()
+{
+    if (m_device->IsPlaying())
+        return;
+    m_device.reset();
+    m_close_timer->Stop();
 }
 
 SoundPlayer& sound()

@@ -4,7 +4,10 @@
 #include <string>
 #include <string_view>
 
+class wxTimer;
+
 /// Plays the sounds that are part of the program. A machine without a sound device stays silent and notices nothing.
+/// The device is open only around the sounds: it wants to be fed ten times a second, also with silence.
 class SoundPlayer
 {
 public:
@@ -30,10 +33,13 @@ public:
 
 private:
     struct Device;
-    Device& DeviceForFiles();
+    struct Quality;
+    Device& Open(const Quality& quality);
+    void CloseWhenSilent();
 
     std::unique_ptr<Device> m_device;
+    std::unique_ptr<wxTimer> m_close_timer;
 };
 
-/// The one player; the sound device is opened by the first call.
+/// The one player.
 SoundPlayer& sound();

@@ -3,6 +3,8 @@
 #include "base/late_library.h"
 #include "common/open_questions.h"
 
+#include <wx/evtloop.h>
+#include <wx/evtloopsrc.h>
 #include <wx/log.h>
 #include <wx/timer.h>
 #include <wx/utils.h>
@@ -11,6 +13,8 @@
 #include <algorithm>
 #include <csignal>
 #include <exception>
+#include <sys/eventfd.h>
+#include <unistd.h>
 #include <utility>
 
 namespace
@@ -18,6 +22,10 @@ namespace
 constexpr int milliseconds_between_looks = 100;
 
 volatile std::sig_atomic_t is_asked_to_end = 0;
+
+/// What a signal's handler may do is little more than write here. The main loop waits for it: looking again and again
+/// whether a signal has come would be most of what an idle program does.
+const int end_event = eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK);
 
 /// Counts one more for as long as it lives.
 class Counted
@@ -62,6 +70,30 @@ wxString DescribeCurrentException()
 }
 } // namespace
 
+/// Calls back when the program is asked to end.
+class SignalWatch : private wxEventLoopSourceHandler
+{
+public:
+    explicit SignalWatch(std::function<void()> asked_to_end)
+        : m_asked_to_end(std::move(asked_to_end)),
+          m_source(wxEventLoopBase::AddSourceForFD(end_event, this, wxEVENT_SOURCE_INPUT))
+    {
+    }
+
+private:
+    void OnReadWaiting() override
+    {
+        eventfd_t count;
+        eventfd_read(end_event, &count);
+        m_asked_to_end();
+    }
+    void OnWriteWaiting() override {}
+    void OnExceptionWaiting() override {}
+
+    const std::function<void()> m_asked_to_end;
+    const std::unique_ptr<wxEventLoopSource> m_source;
+};
+
 SteadyApp::SteadyApp() = default;
 
 SteadyApp::~SteadyApp() = default;
@@ -71,6 +103,10 @@ bool SteadyApp::Initialize(int& count, wxChar** arguments)
     // On some desktops the toolkit loads a whole OpenGL driver, 50 MB, only to look for visuals that it never uses
     // here.
     wxSetEnv("GDK_GL", "disable");
+    // Or each tick of a timer and each line of the server would send two events to each of 1,500 controls. Who needs
+    // them asks for them.
+    wxIdleEvent::SetMode(wxIDLE_PROCESS_SPECIFIED);
+    wxUpdateUIEvent::SetMode(wxUPDATE_UI_PROCESS_SPECIFIED);
     const bool initialised = wxApp::Initialize(count, arguments);
     wxUnsetEnv("GDK_GL"); // not for the browser and the engine
     return initialised;
@@ -78,6 +114,7 @@ bool SteadyApp::Initialize(int& count, wxChar** arguments)
 
 void SteadyApp::CleanUp()
 {
+    m_signals.reset();
     m_end_timer.reset();
     wxApp::CleanUp();
 }
@@ -160,6 +197,7 @@ void SteadyApp::OnAssertFailure(const wxChar* file, int line, const wxChar* func
 void SteadyApp::AskToEnd()
 {
     is_asked_to_end = 1;
+    eventfd_write(end_event, 1);
 }
 
 bool SteadyApp::IsAskedToEnd()
@@ -170,14 +208,14 @@ bool SteadyApp::IsAskedToEnd()
 void SteadyApp::ListenForTheEnd()
 {
     for (const int signal : {SIGTERM, SIGINT, SIGHUP})
-        std::signal(signal, [](int) { is_asked_to_end = 1; });
+        std::signal(signal, [](int) { AskToEnd(); });
     // Whoever reads the messages may go before the program does.
     std::signal(SIGPIPE, [](int) {});
 
     m_questions = std::make_unique<OpenQuestions>();
     m_end_timer = std::make_unique<wxTimer>();
     m_end_timer->Bind(wxEVT_TIMER, [this](wxTimerEvent&) { EndWhenAsked(); });
-    m_end_timer->Start(milliseconds_between_looks);
+    m_signals = std::make_unique<SignalWatch>([this] { m_end_timer->Start(milliseconds_between_looks); });
 }
 
 void SteadyApp::CancelQuestions()
@@ -185,10 +223,9 @@ void SteadyApp::CancelQuestions()
     m_questions->Cancel();
 }
 
+/// Again and again: below one question there may be another.
 void SteadyApp::EndWhenAsked()
 {
-    if (!IsAskedToEnd())
-        return;
     CloseOpenMenu();
     if (m_questions->IsEmpty())
         ExitMainLoop();

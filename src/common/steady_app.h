@@ -8,6 +8,7 @@
 #include <vector>
 
 class OpenQuestions;
+class SignalWatch;
 class wxTimer;
 
 /// An application that outlives an exception in any event handler: the operation ends, the program goes on.
@@ -58,5 +59,6 @@ private:
     mutable int m_running_handlers = 0;
     std::vector<wxWeakRef<wxWindow>> m_waiting_windows;
     std::unique_ptr<OpenQuestions> m_questions;
-    std::unique_ptr<wxTimer> m_end_timer;
+    std::unique_ptr<SignalWatch> m_signals;
+    std::unique_ptr<wxTimer> m_end_timer; ///< runs once the program is asked to end
 };

@@ -45,6 +45,15 @@ wxString Describe(RowStatus status)
     }
 }
 
+/// True when the label has said something else.
+bool ShowText(wxStaticText& label, const wxString& text)
+{
+    if (label.GetLabel() == text)
+        return false;
+    label.SetLabel(text);
+    return true;
+}
+
 /// In seconds; -1 when there is no telling.
 int EstimateRemainingTime(const TorrentStatusRecord& record)
 {
@@ -109,29 +118,41 @@ wxSizer* MainTorrentTab::CreateButtons()
 
 void MainTorrentTab::OnUpdate()
 {
-    ShowConnectionState();
+    bool is_news = ShowConnectionState();
     ShowTransfers();
     const TorrentStatusRecord& totals = m_records.at(torrent_totals_key);
-    m_outgoing_label->SetLabel(wxString::Format(_("Total Outgoing: %.2f KB/s"), totals.upload_rate / kilobyte));
-    m_incoming_label->SetLabel(wxString::Format(_("Total Incoming: %.2f KB/s"), totals.download_rate / kilobyte));
-    Layout();
+    is_news |=
+        ShowText(*m_outgoing_label, wxString::Format(_("Total Outgoing: %.2f KB/s"), totals.upload_rate / kilobyte));
+    is_news |=
+        ShowText(*m_incoming_label, wxString::Format(_("Total Incoming: %.2f KB/s"), totals.download_rate / kilobyte));
+    if (is_news)
+        Layout();
 }
 
-void MainTorrentTab::ShowConnectionState()
+bool MainTorrentTab::ShowConnectionState()
 {
     for (wxButton* button : {m_cancel_button, m_publish_button, m_search_button})
         button->Enable(torrent().IsConnectedToTracker());
     const auto [colour, text] = Describe(torrent().GetConnectionState());
     if (colour != m_status_swatch->GetColor())
         m_status_swatch->SetColor(colour);
-    m_status_label->SetLabel(text);
+    return ShowText(*m_status_label, text);
 }
 
 void MainTorrentTab::ShowTransfers()
 {
+    TorrentStatusMap records = torrent().GetTransferStatus();
+    const bool has_transfers = records.size() > 1;
+    // Most of the time.
+    if (!has_transfers && m_transfer_list->GetItemCount() == 0)
+    {
+        m_records = std::move(records);
+        return;
+    }
+
     m_transfer_list->SaveSelection();
     m_transfer_list->DeleteAllItems();
-    m_records = torrent().GetTransferStatus();
+    m_records = std::move(records);
     for (auto& [key, record] : m_records)
         if (key != torrent_totals_key)
             AppendTransferRow(record);

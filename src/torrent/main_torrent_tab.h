@@ -22,7 +22,8 @@ public:
 private:
     wxSizer* CreateInfo();
     wxSizer* CreateButtons();
-    void ShowConnectionState();
+    /// True when the text has changed.
+    bool ShowConnectionState();
     void ShowTransfers();
     void AppendTransferRow(TorrentStatusRecord& record);
     void FillTransferRow(long row, TorrentStatusRecord& record);
