@@ -84,9 +84,6 @@ bool MoxwellApp::OnInit()
     InitializeLoggingTargets();
     wxSocketBase::Initialize();
     wxInitAllImageHandlers();
-    // Or each line of the server would send two events to each of 1,500 controls. Who needs them asks for them.
-    wxIdleEvent::SetMode(wxIDLE_PROCESS_SPECIFIED);
-    wxUpdateUIEvent::SetMode(wxUPDATE_UI_PROCESS_SPECIFIED);
     ListenForTheEnd();
     if (!m_program_folder.empty())
         SetProgramFolder(m_program_folder);

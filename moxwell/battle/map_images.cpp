@@ -64,7 +64,7 @@ wxImage HeightImage(const InfoMap& height)
 wxString MissingMapTitle(const wxString& map_name)
 {
     const bool has_ending = map_name.length() > 1 && map_name.Contains(".") && !map_name.EndsWith(".");
-    return has_ending ? map_name.BeforeLast('.') : map_name;
+    return Shorten(has_ending ? map_name.BeforeLast('.') : map_name);
 }
 
 wxImage MissingMapImage(const wxBitmap& background, const wxString& map_name)
@@ -80,7 +80,7 @@ wxImage MissingMapImage(const wxBitmap& background, const wxString& map_name)
         dc.Clear();
         dc.DrawBitmap(background.ConvertToImage().Scale(whole.width, whole.height, wxIMAGE_QUALITY_HIGH), 0, 0);
 
-        const wxString title = Shorten(MissingMapTitle(map_name));
+        const wxString title = MissingMapTitle(map_name);
         int points = title_points;
         do
             dc.SetFont(FontOfSize(points).Bold());

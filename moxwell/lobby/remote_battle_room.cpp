@@ -234,6 +234,9 @@ void Remote::OnSetScriptTags(const Line& line)
     catch (const std::invalid_argument& error)
     {
         ReportAmbiguous();
+        // Its box says all that there is to say, also about the tags that come before the server knows.
+        if (!TBattleForm::IsBattleActive())
+            return;
         BattleForm->DisconnectButtonClick();
         MessageDlg(wxString::FromUTF8(error.what()), MessageKind::Error);
     }

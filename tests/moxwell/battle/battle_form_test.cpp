@@ -271,9 +271,11 @@ TEST_F(BattleFormTest, AGuestIsToldWhatDiffersAndWhatEndsTheBattle)
     EXPECT_EQ(shown, Boxes{"You don't have the map and cannot join the game."});
 
     TakeLog();
-    EXPECT_EQ(SentFor({"SETSCRIPTTAGS game/modoptions/startmetal=much\tgame/x=1"}), Lines{"LEAVEBATTLE"});
+    EXPECT_EQ(SentFor({"SETSCRIPTTAGS game/modoptions/startmetal=much\tgame/x=1",
+                       "SETSCRIPTTAGS game/modoptions/startmetal=more"}),
+              Lines{"LEAVEBATTLE"});
     EXPECT_EQ(boxes.Take(), Boxes{"'much' is not a valid integer value"});
-    EXPECT_EQ(TakeLog(), Lines{failure});
+    EXPECT_EQ(TakeLog(), (Lines{failure, failure}));
     EXPECT_TRUE(BattleForm->ScriptTagKeys.empty());
 
     Receive({"BATTLECLOSED 1",

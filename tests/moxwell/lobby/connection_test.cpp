@@ -93,6 +93,17 @@ TEST_F(Connection, KeepsLinesWholeAndInOrderAlsoBelowADialog)
     server->CatchUp();
     EXPECT_EQ(TakeShown(), (Strings{"- \xe2\x82\xac", "- caf\xc3\xa9"}));
 
+    // A line that had to wait is a sign of life, too.
+    const auto before = MainForm->LastReceiveTick;
+    {
+        const HeldLines held;
+        server->Send("MOTD late");
+        ASSERT_TRUE(WaitUntil([&] { return MainForm->LastReceiveTick != before; }));
+        MainForm->LastReceiveTick = before;
+    }
+    ShownUntil("- late");
+    EXPECT_NE(MainForm->LastReceiveTick, before);
+
     answers.meanwhile = [] { EXPECT_TRUE(WaitUntil([] { return AllClients.size() == 5001; })); };
     std::string lines = "SERVERMSGBOX Wait\n";
     for (int user = 0; user < 5000; ++user)
