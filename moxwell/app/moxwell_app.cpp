@@ -4,6 +4,7 @@
 #include "base/locale.h"
 #include "base/logging.h"
 #include "common/guarded.h"
+#include "common/open_questions.h"
 #include "moxwell/app/command_line.h"
 #include "moxwell/app/create_windows.h"
 #include "moxwell/app/moxwell_thread.h"
@@ -110,7 +111,7 @@ bool MoxwellApp::OnInit()
 int MoxwellApp::OnExit()
 {
     AskToEnd();
-    CancelQuestions();
+    Questions().Cancel();
     Guarded([] { MainForm->FormClose(); });
     CloseOnMain();
     StopAllThreads();

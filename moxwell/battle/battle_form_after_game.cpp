@@ -1,3 +1,4 @@
+#include "common/held_lines.h"
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/battle/launched_game.h"
 #include "moxwell/forms/boxes.h"
@@ -80,10 +81,14 @@ void TBattleForm::UploadReplayAndLadderReport()
     if (is_reported)
         CopyFilesForReport();
 
-    wxString link;
-    if (CurrentPreferences.AskUploadReplay || (game.ladder && game.was_host))
-        if (const wxString replay = FindReplayOfLastGame(); !replay.empty())
-            link = UploadReplayForm->Offer(replay, game.ladder ? "Ladder battle : " + game.ladder->Name : wxString());
-    if (is_reported)
-        ProgressBarForm->WhenFree([battle = game.battle, link] { ReportToLadder(battle, link); });
+    const bool is_offered = CurrentPreferences.AskUploadReplay || (game.ladder && game.was_host);
+    const wxString replay = is_offered ? FindReplayOfLastGame() : wxString();
+    HeldLines::WhenFree(
+        [=]
+        {
+            const wxString description = game.ladder ? "Ladder battle : " + game.ladder->Name : wxString();
+            const wxString link = replay.empty() ? wxString() : UploadReplayForm->Offer(replay, description);
+            if (is_reported)
+                ProgressBarForm->WhenFree([battle = game.battle, link] { ReportToLadder(battle, link); });
+        });
 }

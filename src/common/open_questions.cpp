@@ -1,29 +1,169 @@
 #include "common/open_questions.h"
 
+#include "common/gtk.h"
+
+#include <wx/app.h>
+#include <wx/evtloop.h>
+#include <wx/msgdlg.h>
+
+#include <algorithm>
+#include <ranges>
+
+namespace
+{
+/// False as soon as it is answered, which may be before its event loop begins. The desktop's message box runs without
+/// the toolkit's knowledge, and goes with its answer.
+bool IsOpen(const wxDialog* dialog)
+{
+    return dialog && (dialog->IsModal() || dynamic_cast<const wxMessageDialog*>(dialog));
+}
+
+/// A loop that yields keeps keys and clicks for later. A dialog that opens meanwhile needs them.
+void LetInputThrough()
+{
+    const wxEventLoopBase* loop = wxEventLoopBase::GetActive();
+    if (loop && loop->IsYielding())
+        CallGtk("gdk_event_handler_set", FindGtkFunction("gtk_main_do_event"), nullptr, nullptr);
+}
+
+// The desktop gives keys and clicks to the modal window that has opened last, but keeps it only above its parent. Any
+// other window could cover it, and take no click.
+
+void* GetWindowBelow(const wxWindow& window)
+{
+    return CallGtk<void*>("gtk_window_get_transient_for", window.GetHandle());
+}
+
+void PutAbove(const wxWindow& window, void* below)
+{
+    CallGtk("gtk_window_set_transient_for", window.GetHandle(), below);
+}
+
+void SetModal(const wxWindow& window, bool modal)
+{
+    CallGtk("gtk_window_set_modal", window.GetHandle(), static_cast<int>(modal));
+}
+
+/// Those above a window that goes come to stand above the one below it.
+void CloseGap(const wxWindow& hidden)
+{
+    for (const wxWindow* window : wxTopLevelWindows)
+        if (GetWindowBelow(*window) == hidden.GetHandle())
+            PutAbove(*window, GetWindowBelow(hidden));
+}
+
+void OnShow(wxShowEvent& event)
+{
+    event.Skip();
+    if (event.IsShown())
+        return;
+    const auto& hidden = dynamic_cast<wxWindow&>(*event.GetEventObject());
+    CloseGap(hidden);
+    SetModal(hidden, false);
+}
+} // namespace
+
+wxDialog* OpenQuestions::GetNewest() const
+{
+    const auto newest_first = m_questions | std::views::reverse;
+    const auto question = std::ranges::find_if(newest_first, [](const Question& each) { return IsOpen(each.dialog); });
+    if (question == newest_first.end())
+        return nullptr;
+    wxDialog* newest = question->dialog;
+    for (const wxWeakRef<wxDialog>& notice : m_notices)
+        if (notice && notice->IsShown() && GetWindowBelow(*notice) == newest->GetHandle())
+            newest = notice;
+    return newest;
+}
+
+void OpenQuestions::PutNoticeAbove(wxDialog& notice)
+{
+    const wxDialog* below = GetNewest();
+    if (!below || below == &notice)
+        return;
+    CloseGap(notice);
+    PutAbove(notice, below->GetHandle());
+    SetModal(notice, true);
+    notice.Unbind(wxEVT_SHOW, OnShow);
+    notice.Bind(wxEVT_SHOW, OnShow);
+    m_notices.emplace_back(&notice);
+}
+
 void OpenQuestions::Cancel()
 {
     m_cancelled = true;
-    std::erase(m_open, nullptr);
-    if (m_open.empty())
+    wxDialog* newest = m_questions.empty() ? nullptr : m_questions.back().dialog.get();
+    if (!IsOpen(newest))
         return;
-    wxDialog& newest = *m_open.back();
-    if (newest.IsModal())
-        return newest.EndModal(wxID_CANCEL);
-    // The desktop's own dialogs run without the toolkit's knowledge, and end when they are hidden. Some override
-    // `Show`.
-    newest.wxDialog::Show(true);
-    newest.wxDialog::Show(false);
+    if (newest->IsModal())
+        return newest->EndModal(wxID_CANCEL);
+    // The desktop's own ends when it is hidden, but overrides `Show`.
+    newest->wxDialog::Show(true);
+    newest->wxDialog::Show(false);
+}
+
+void OpenQuestions::OnLoopEntered(wxEventLoopBase& loop)
+{
+    if (loop.IsMain())
+        return;
+    if (FindByLoop(&loop))
+        return EndLoopOfAnswered(loop);
+    Question* const newest = FindByLoop(nullptr);
+    if (!newest || !newest->dialog)
+        return;
+    newest->loop = &loop;
+    if (IsOpen(newest->dialog))
+        return;
+    // Answered while it opened: the toolkit has shown it all the same. A loop can't be ended before it runs.
+    newest->dialog->Hide();
+    wxTheApp->WakeUpIdle();
+}
+
+void OpenQuestions::OnIdle()
+{
+    if (wxEventLoopBase* loop = wxEventLoopBase::GetActive())
+        EndLoopOfAnswered(*loop);
+}
+
+void OpenQuestions::EndLoopOfAnswered(wxEventLoopBase& loop)
+{
+    const Question* question = FindByLoop(&loop);
+    if (question && !IsOpen(question->dialog))
+        loop.ScheduleExit();
+}
+
+OpenQuestions::Question* OpenQuestions::FindByLoop(const wxEventLoopBase* loop)
+{
+    const auto newest_first = m_questions | std::views::reverse;
+    const auto found = std::ranges::find(newest_first, loop, &Question::loop);
+    return found == newest_first.end() ? nullptr : &*found;
 }
 
 int OpenQuestions::Enter(wxDialog* dialog)
 {
     if (m_cancelled)
         return wxID_CANCEL;
-    m_open.push_back(dialog);
+    for (Question& question : m_questions)
+        if (question.dialog == dialog && question.loop && !question.answer && !IsOpen(dialog))
+            question.answer = dialog->GetReturnCode();
+    m_questions.push_back({.dialog = dialog});
+    dialog->Bind(wxEVT_SHOW, OnShow);
+    LetInputThrough();
     return wxID_NONE;
 }
 
 void OpenQuestions::Exit(wxDialog* dialog)
 {
-    std::erase(m_open, dialog);
+    dialog->Unbind(wxEVT_SHOW, OnShow);
+    while (m_questions.back().dialog != dialog)
+        m_questions.pop_back();
+    m_questions.pop_back();
+    for (const Question& question : m_questions)
+        if (question.dialog == dialog && question.answer)
+            dialog->SetReturnCode(*question.answer);
+    if (!m_questions.empty())
+        return;
+    for (const wxWeakRef<wxDialog>& notice : std::exchange(m_notices, {}))
+        if (notice)
+            SetModal(*notice, false);
 }

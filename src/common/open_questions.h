@@ -4,24 +4,51 @@
 #include <wx/modalhook.h>
 #include <wx/weakref.h>
 
+#include <optional>
 #include <vector>
 
+class wxEventLoopBase;
+
 /// The dialogs that the player has to answer before the program goes on.
+///
+/// The toolkit ends the event loop of a dialog only when no other one runs above it. Otherwise the dialog is just
+/// hidden, and its caller would wait for ever. So this knows whose loop each one is, and ends it when its turn comes.
 class OpenQuestions : public wxModalDialogHook
 {
 public:
     OpenQuestions() { Register(); }
 
-    bool IsEmpty() const { return m_open.empty(); }
+    bool IsEmpty() const { return m_questions.empty(); }
+    /// What the player has to deal with first: the newest question, or a notice above it. Null when none is open.
+    wxDialog* GetNewest() const;
+
+    /// Has a box that nobody waits for stand above the open questions, and take the keys and clicks.
+    void PutNoticeAbove(wxDialog& notice);
 
     /// Answers the newest one with "Cancel", and from now on every further one.
     void Cancel();
 
+    /// An event loop has begun, or the one above it has ended.
+    void OnLoopEntered(wxEventLoopBase& loop);
+    void OnIdle();
+
 private:
+    struct Question
+    {
+        /// Weak: a hook that is older than this one may answer in the dialog's place, and nobody hears of its end.
+        wxWeakRef<wxDialog> dialog;
+        wxEventLoopBase* loop = nullptr;
+        /// Kept here when the dialog is opened again before its caller has got it.
+        std::optional<int> answer = {};
+    };
+
     int Enter(wxDialog* dialog) override;
     void Exit(wxDialog* dialog) override;
+    Question* FindByLoop(const wxEventLoopBase* loop);
+    void EndLoopOfAnswered(wxEventLoopBase& loop);
 
-    /// Weak: when another hook answers in the dialog's place, nobody hears of its end.
-    std::vector<wxWeakRef<wxDialog>> m_open;
+    /// The newest last. Each caller gets its answer only when those above it have theirs.
+    std::vector<Question> m_questions;
+    std::vector<wxWeakRef<wxDialog>> m_notices;
     bool m_cancelled = false;
 };

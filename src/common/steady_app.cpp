@@ -1,6 +1,6 @@
 #include "common/steady_app.h"
 
-#include "base/late_library.h"
+#include "common/gtk.h"
 #include "common/open_questions.h"
 
 #include <wx/evtloop.h>
@@ -38,19 +38,12 @@ private:
     int& m_count;
 };
 
-template <typename Function>
-Function* GtkFunction(const char* name)
-{
-    return reinterpret_cast<Function*>(wxDynamicLibrary::RawGetSymbol(LoadLate("libgtk-3.so.0"), name));
-}
-
 /// The innermost one. A popup menu waits in a loop of its own, which the toolkit has no way to end.
 void CloseOpenMenu()
 {
-    void* const grabbing = GtkFunction<void*()>("gtk_grab_get_current")();
-    const size_t menu_type = GtkFunction<size_t()>("gtk_menu_shell_get_type")();
-    if (grabbing && GtkFunction<int(void*, size_t)>("g_type_check_instance_is_a")(grabbing, menu_type))
-        GtkFunction<void(void*)>("gtk_menu_shell_cancel")(grabbing);
+    void* const grabbing = CallGtk<void*>("gtk_grab_get_current");
+    if (grabbing && CallGtk<int>("g_type_check_instance_is_a", grabbing, CallGtk<size_t>("gtk_menu_shell_get_type")))
+        CallGtk("gtk_menu_shell_cancel", grabbing);
 }
 
 wxString DescribeCurrentException()
@@ -94,7 +87,8 @@ private:
     const std::unique_ptr<wxEventLoopSource> m_source;
 };
 
-SteadyApp::SteadyApp() = default;
+// The hook that is registered first is asked last: no other one answers what this has noted as open.
+SteadyApp::SteadyApp() : m_questions(std::make_unique<OpenQuestions>()) {}
 
 SteadyApp::~SteadyApp() = default;
 
@@ -147,6 +141,7 @@ bool SteadyApp::ProcessIdle()
 {
     try
     {
+        m_questions->OnIdle();
         DestroyWaitingWindows();
         return wxApp::ProcessIdle();
     }
@@ -158,12 +153,24 @@ bool SteadyApp::ProcessIdle()
     }
 }
 
+void SteadyApp::OnEventLoopEnter(wxEventLoopBase* loop)
+{
+    wxApp::OnEventLoopEnter(loop);
+    if (loop)
+        m_questions->OnLoopEntered(*loop);
+}
+
 void SteadyApp::CallEventHandler(wxEvtHandler* handler, wxEventFunctor& functor, wxEvent& event) const
 {
     if (event.IsCommandEvent() && event.GetEventType() != wxEVT_DESTROY && IsInWaitingWindow(handler))
         return;
     const Counted running(m_running_handlers);
     wxApp::CallEventHandler(handler, functor, event);
+}
+
+OpenQuestions& SteadyApp::Questions()
+{
+    return *dynamic_cast<SteadyApp&>(*wxTheApp).m_questions;
 }
 
 void SteadyApp::DestroyAfterHandlers(wxWindow& window)
@@ -212,15 +219,9 @@ void SteadyApp::ListenForTheEnd()
     // Whoever reads the messages may go before the program does.
     std::signal(SIGPIPE, [](int) {});
 
-    m_questions = std::make_unique<OpenQuestions>();
     m_end_timer = std::make_unique<wxTimer>();
     m_end_timer->Bind(wxEVT_TIMER, [this](wxTimerEvent&) { EndWhenAsked(); });
     m_signals = std::make_unique<SignalWatch>([this] { m_end_timer->Start(milliseconds_between_looks); });
-}
-
-void SteadyApp::CancelQuestions()
-{
-    m_questions->Cancel();
 }
 
 /// Again and again: below one question there may be another.
@@ -230,5 +231,5 @@ void SteadyApp::EndWhenAsked()
     if (m_questions->IsEmpty())
         ExitMainLoop();
     else
-        CancelQuestions();
+        m_questions->Cancel();
 }

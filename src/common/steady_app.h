@@ -30,7 +30,12 @@ public:
     void ProcessPendingEvents() override;
     bool ProcessIdle() override;
 
+    /// The toolkit calls this when an event loop begins, and when the one above it has ended.
+    void OnEventLoopEnter(wxEventLoopBase* loop) override;
+
     void CallEventHandler(wxEvtHandler* handler, wxEventFunctor& functor, wxEvent& event) const override;
+
+    static OpenQuestions& Questions();
 
     /// For a window that has to go while one of its handlers may be waiting for a dialog or a popup menu: it is hidden
     /// at once, and destroyed when no handler is running. Until then no control or menu item reaches a handler in it.
@@ -48,8 +53,6 @@ public:
 protected:
     /// From now on SIGTERM, SIGINT and SIGHUP cancel the open questions and end the main loop.
     void ListenForTheEnd();
-    /// Answers the newest open question with "Cancel", and every further one. Only after `ListenForTheEnd`.
-    void CancelQuestions();
 
 private:
     void EndWhenAsked();

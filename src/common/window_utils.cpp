@@ -1,6 +1,8 @@
 #include "common/window_utils.h"
 
-#include "base/late_library.h"
+#include "common/gtk.h"
+#include "common/open_questions.h"
+#include "common/steady_app.h"
 
 #include <wx/dialog.h>
 #include <wx/tooltip.h>
@@ -39,7 +41,7 @@ void DestroyWhenHidden(wxDialog& dialog)
                 [&dialog](wxShowEvent& event)
                 {
                     if (!event.IsShown())
-                        dialog.Destroy();
+                        SteadyApp::DestroyAfterHandlers(dialog);
                     event.Skip();
                 });
 }
@@ -60,32 +62,12 @@ void CloseOnEscape(wxDialog& dialog)
 
 wxDialog* FindOpenQuestion()
 {
-    wxDialog* newest = nullptr;
-    for (wxWindow* window : wxTopLevelWindows)
-    {
-        auto* dialog = dynamic_cast<wxDialog*>(window);
-        // What has opened above a question will be modal in a moment.
-        if (dialog && (dialog->IsModal() || (newest && dialog->IsShown())))
-            newest = dialog;
-    }
-    return newest;
+    return SteadyApp::Questions().GetNewest();
 }
 
 void ComeBeforeOpenQuestions(wxDialog& box)
 {
-    // The desktop keeps modal windows above all others, and may miss a box that becomes one as it appears.
-    using Setter = void (*)(GtkWidget*, int);
-    static const auto set_modal =
-        reinterpret_cast<Setter>(wxDynamicLibrary::RawGetSymbol(LoadLate("libgtk-3.so.0"), "gtk_window_set_modal"));
-    if (set_modal && !box.IsShown() && FindOpenQuestion())
-        set_modal(box.GetHandle(), true);
-
-    box.CallAfter(
-        [&box]
-        {
-            if (box.IsShown() && !box.IsModal() && FindOpenQuestion())
-                box.ShowModal();
-        });
+    SteadyApp::Questions().PutNoticeAbove(box);
 }
 
 void MakeRoomForAllChoices(wxDialog& dialog)
@@ -101,12 +83,8 @@ void SetFirstSize(wxTopLevelWindow& window, const wxSize& size)
     {
         int x, y, width, height;
     };
-    using Setter = void (*)(GtkWidget*, const Allocation*);
-    static const auto set_allocation = reinterpret_cast<Setter>(
-        wxDynamicLibrary::RawGetSymbol(LoadLate("libgtk-3.so.0"), "gtk_widget_set_allocation"));
     const Allocation allocation{0, 0, size.x, size.y};
-    if (set_allocation)
-        set_allocation(window.GetHandle(), &allocation);
+    CallGtk("gtk_widget_set_allocation", window.GetHandle(), &allocation);
 }
 
 void EnableTooltips(bool on)

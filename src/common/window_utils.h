@@ -18,9 +18,8 @@ void CloseOnEscape(wxDialog& dialog);
 /// The modal dialog that the player has to answer first; null when none is open.
 wxDialog* FindOpenQuestion();
 
-/// For boxes that may come while a question is open: the toolkit would give all clicks and keys to the question, and
-/// the box above it could not be closed. It is asked first then. Called before the box is shown, it also keeps the
-/// desktop from putting the box behind the question.
+/// For boxes that may come while a question is open, and nobody waits for: they stand above it then, and take the keys
+/// and clicks, which the question would get otherwise. Best called before the box is shown.
 void ComeBeforeOpenQuestions(wxDialog& box);
 
 /// Shows or hides the tooltips of all windows that are there now: GTK 3 ignores `wxToolTip::Enable`.

@@ -104,8 +104,8 @@ wxWindow* ShowMessageBox(int owner, const wxString& message, const wxString& cap
         if (window->GetName() == name && window->IsShown() && !wxTheApp->IsScheduledForDestruction(window))
             return window;
 
-    last_message_box = new CustomMessageBox(GetMessageBoxIcon(owner), GetMessageBoxParent(owner), message, caption,
-                                            style, wxPoint(x, y));
+    last_message_box =
+        new CustomMessageBox(GetMessageBoxIcon(owner), GetNoticeParent(owner), message, caption, style, wxPoint(x, y));
     last_message_box->SetName(name);
     DestroyWhenHidden(*last_message_box);
     ComeBeforeOpenQuestions(*last_message_box);
@@ -162,11 +162,8 @@ wxIcon GetMessageBoxIcon(int owner)
     return icon;
 }
 
-wxWindow* GetMessageBoxParent(int owner)
+wxWindow* GetNoticeParent(int owner)
 {
-    // Only above its own parent is a box safe from being put behind, where nobody could see and answer it.
-    if (wxDialog* question = FindOpenQuestion())
-        return question;
     switch (owner)
     {
     case OWNER_LOBBY:
@@ -176,4 +173,11 @@ wxWindow* GetMessageBoxParent(int owner)
     default:
         return nullptr;
     }
+}
+
+wxWindow* GetMessageBoxParent(int owner)
+{
+    // Only above its own parent is a box safe from being put behind, where nobody could see and answer it.
+    wxDialog* question = FindOpenQuestion();
+    return question ? question : GetNoticeParent(owner);
 }

@@ -49,3 +49,5 @@ void CloseAllMessageBoxes();
 // For the other windows that belong to one of the owners.
 wxIcon GetMessageBoxIcon(int owner);
 wxWindow* GetMessageBoxParent(int owner);
+/// For a box that nobody waits for: it stays when a question that is open now has been answered.
+wxWindow* GetNoticeParent(int owner);

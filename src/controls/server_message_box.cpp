@@ -29,7 +29,7 @@ void AppendToWindow(wxWeakRef<Window>& window, int owner, const wxString& messag
         window->AppendMessage(message);
         return;
     }
-    window = new Window(GetMessageBoxIcon(owner), GetMessageBoxParent(owner), wxEmptyString, caption, style, position);
+    window = new Window(GetMessageBoxIcon(owner), GetNoticeParent(owner), wxEmptyString, caption, style, position);
     window->AppendMessage(message);
     CentreWhenShown(*window);
     DestroyWhenHidden(*window);

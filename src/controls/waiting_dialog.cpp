@@ -36,8 +36,11 @@ public:
              [this, gauge, &work](wxTimerEvent&)
              {
                  gauge->Pulse();
-                 if (work.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
-                     EndModal(wxID_OK);
+                 if (work.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
+                     return;
+                 // Below a question it goes on living until that is answered.
+                 m_timer.Stop();
+                 EndModal(wxID_OK);
              });
         m_timer.Start(look_interval);
     }

@@ -9,6 +9,7 @@
 #include "chat/main_chat_tab.h"
 #include "common/guarded.h"
 #include "common/sound_player.h"
+#include "controls/message_box.h"
 #include "lobby/channel.h"
 #include "lobby/server.h"
 #include "lobby/user.h"
@@ -192,7 +193,7 @@ void Ui::OnAcceptAgreement(const wxString& agreement)
             static int asking = 0;
             if (std::exchange(asking, connection) == connection)
                 return;
-            AgreementDialog dialog(m_main_window, agreement);
+            AgreementDialog dialog(GetMessageBoxParent(OWNER_LOBBY), agreement);
             const int answer = dialog.ShowModal();
             asking = 0;
             if (answer != accepted || connection != m_connection || !IsConnected())

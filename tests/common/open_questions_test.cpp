@@ -1,11 +1,86 @@
 #include "common/open_questions.h"
-
+#include "common/steady_app.h"
 #include "controls/message_box.h"
+#include "support/controls.h"
 #include "support/window_test.h"
 
 #include <wx/dirdlg.h>
 #include <wx/msgdlg.h>
 #include <wx/timer.h>
+
+namespace
+{
+/// The player: closes each message box a while after it has opened.
+class Player : public wxTimer
+{
+public:
+    Player() { Start(300); }
+
+private:
+    void Notify() override
+    {
+        for (wxWindow* window : wxTopLevelWindows)
+            if (auto* box = dynamic_cast<CustomMessageBox*>(window); box && box->IsModal())
+                ClickFromOutside(*box->FindWindow(wxID_OK));
+    }
+};
+
+void Interrupt()
+{
+    ShowModalMessageBox(OWNER_LOBBY, "Disconnected", "Notice");
+}
+
+/// Answers itself before it is there.
+class HastyDialog : public wxDialog
+{
+public:
+    using wxDialog::wxDialog;
+
+    bool Show(bool show) override
+    {
+        if (show)
+            EndModal(wxID_YES);
+        return wxDialog::Show(show);
+    }
+};
+} // namespace
+
+TEST_F(WindowTest, ADialogThatEndsBelowAnotherGivesItsAnswer)
+{
+    const Player player;
+    wxDialog dialog(frame, wxID_ANY, "Working");
+    int second_answer = 0;
+    const auto end_and_open_again = [&]
+    {
+        dialog.EndModal(wxID_OK);
+        dialog.CallAfter([&] { dialog.EndModal(wxID_NO); });
+        second_answer = dialog.ShowModal();
+    };
+    dialog.CallAfter(
+        [&]
+        {
+            dialog.CallAfter(end_and_open_again);
+            Interrupt();
+        });
+    EXPECT_EQ(dialog.ShowModal(), wxID_OK);
+    EXPECT_EQ(second_answer, wxID_NO);
+
+    HastyDialog hasty(frame, wxID_ANY, "Done");
+    EXPECT_EQ(hasty.ShowModal(), wxID_YES);
+    EXPECT_FALSE(hasty.IsShown());
+}
+
+TEST_F(WindowTest, ADialogThatOpensWhileEventsAreHeldBackTakesTheClick)
+{
+    const Player player;
+    wxTimer timer;
+    timer.Bind(wxEVT_TIMER, [](wxTimerEvent&) { Interrupt(); });
+    timer.StartOnce(1);
+    wxMilliSleep(10);
+    wxEventLoopBase::GetActive()->YieldFor(wxEVT_CATEGORY_UI);
+    EXPECT_FALSE(timer.IsRunning());
+    EXPECT_TRUE(SteadyApp::Questions().IsEmpty());
+}
 
 TEST_F(WindowTest, AProgramThatHasToEndCancelsItsQuestions)
 {

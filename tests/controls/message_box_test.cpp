@@ -1,8 +1,12 @@
 #include "controls/message_box.h"
 #include "controls/server_message_box.h"
 
+#include "common/window_utils.h"
+#include "controls/waiting_dialog.h"
+#include "support/controls.h"
 #include "support/window_test.h"
 
+#include <wx/colordlg.h>
 #include <wx/listctrl.h>
 #include <wx/textctrl.h>
 #include <wx/timer.h>
@@ -79,15 +83,19 @@ TEST_F(MessageBoxes, AreKeptAboveTheQuestionThatHasToWait)
     wxTheApp->CallAfter(
         []
         {
-            wxWindow* question = ShownWindows<CustomMessageBox>().at(0);
+            wxDialog* question = FindOpenQuestion();
             wxWindow* notice = ShowMessageBox(OWNER_LOBBY, "Disconnected", "Notice");
+            EXPECT_EQ(FindOpenQuestion(), notice);
             wxWindow* another = ShowMessageBox(OWNER_LOBBY, "You were kicked", "Notice");
-            EXPECT_EQ(notice->GetParent(), question);
-            EXPECT_EQ(another->GetParent(), notice);
-            for (wxWindow* box : {another, notice, question})
-                box->Close();
+            EXPECT_EQ(FindOpenQuestion(), another);
+            notice->Close();
+            EXPECT_EQ(FindOpenQuestion(), another);
+            another->Close();
+            EXPECT_EQ(FindOpenQuestion(), question);
+            question->Close();
         });
     ShowModalMessageBox(OWNER_LOBBY, "Really?", "Question", wxOK);
+    EXPECT_EQ(FindOpenQuestion(), nullptr);
 }
 
 TEST_F(MessageBoxes, OtherBoxesGoWhenTheyAreDismissed)
@@ -106,8 +114,6 @@ TEST_F(MessageBoxes, OtherBoxesGoWhenTheyAreDismissed)
 
 TEST_F(MessageBoxes, CanBeClosedBeforeTheQuestionBelowIsAnswered)
 {
-    // A click runs what is pending. Boxes that came before the question only then would leave the timer stopped.
-    const auto is_pending = [](const wxDialog* box) { return !box->IsModal(); };
     wxTimer timer;
     timer.Bind(wxEVT_TIMER,
                [&, are_open = false](wxTimerEvent&) mutable
@@ -118,8 +124,6 @@ TEST_F(MessageBoxes, CanBeClosedBeforeTheQuestionBelowIsAnswered)
                        ShowMessageBox(OWNER_LOBBY, "Disconnected", "Notice");
                        ShowServerMessageBox(OWNER_LOBBY, "You were kicked", "Server Message");
                    }
-                   else if (std::ranges::any_of(ShownWindows<wxDialog>(), is_pending))
-                       return;
                    else if (const auto boxes = ShownWindows<ServerMessageBox>(); !boxes.empty())
                        ClickButton(*boxes.front(), wxID_OK);
                    else if (const auto questions = ShownWindows<CustomMessageBox>(); !questions.empty())
@@ -128,6 +132,37 @@ TEST_F(MessageBoxes, CanBeClosedBeforeTheQuestionBelowIsAnswered)
     timer.Start(400);
     EXPECT_EQ(ShowModalMessageBox(OWNER_LOBBY, "Really?", "Question", wxOK), wxOK);
     EXPECT_TRUE(ShownWindows<CustomMessageBox>().empty());
+}
+
+TEST_F(MessageBoxes, TakeTheClickWhateverElseIsOpen)
+{
+    const auto ask = [] { ShowModalMessageBox(OWNER_LOBBY, "Really?", "Question"); };
+    const auto choose_colour = [this] { wxColourDialog(frame).ShowModal(); };
+    const auto work = [] { WaitFor("Testing ...", [] { wxMilliSleep(200); }); };
+    wxTimer player;
+    player.Bind(wxEVT_TIMER,
+                [](wxTimerEvent&)
+                {
+                    wxDialog* box = FindOpenQuestion();
+                    if (!box && !ShownWindows<wxDialog>().empty())
+                        box = ShownWindows<wxDialog>().back();
+                    if (wxWindow* ok = box ? box->FindWindow(wxID_OK) : nullptr)
+                        ClickFromOutside(*ok);
+                    else if (dynamic_cast<wxColourDialog*>(box))
+                        box->EndModal(wxID_CANCEL);
+                });
+    player.Start(400);
+    for (const std::function<void()>& open : std::vector<std::function<void()>>{ask, choose_colour, work})
+    {
+        frame->CallAfter(
+            [&]
+            {
+                frame->CallAfter(ask);
+                ShowServerMessageBox(OWNER_LOBBY, "You were kicked", "Server Message");
+            });
+        open();
+        EXPECT_TRUE(WaitUntil([] { return ShownWindows<wxDialog>().empty(); }));
+    }
 }
 
 TEST_F(MessageBoxes, MessagesCollectInOneWindow)

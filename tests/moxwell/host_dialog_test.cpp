@@ -12,6 +12,7 @@
 #include "moxwell/lobby/ladder.h"
 #include "moxwell/lobby/records.h"
 #include "moxwell/lobby/replay.h"
+#include "moxwell/logon/agreement_form.h"
 #include "moxwell/maps/map_list_form.h"
 #include "moxwell/message_boxes.h"
 #include "moxwell/preferences/preferences.h"
@@ -19,6 +20,7 @@
 #include "moxwell/windows/wait_for_ack_form.h"
 
 #include <wx/bmpcbox.h>
+#include <wx/timer.h>
 
 namespace
 {
@@ -135,6 +137,37 @@ TEST_F(HostDialogTest, ChecksItsFieldsBeforeItSends)
     dialog.TitleEdit->SetValue("come\tin");
     SetItemIndex(dialog.NATRadioGroup, FixedSourcePorts);
     EXPECT_EQ(SentByHosting(), "OPENBATTLE 0 2 Sesame1 9000 4 " + Hashes(6) + "come in\tIron Dawn 1.2");
+}
+
+TEST_F(HostDialogTest, EntersItsBattleAlsoWhenTheServersTermsComeFirst)
+{
+    LogIn();
+    HostBattleForm->Show();
+    HostBattleForm->ModsComboBox->SetStringSelection("Iron Dawn 1.2");
+    const Answers answer_of_server(
+        [this](wxDialog& dialog)
+        {
+            if (&dialog == WaitForAckForm)
+                for (const char* line :
+                     {"AGREEMENT Be nice.", "AGREEMENTEND",
+                      "BATTLEOPENED 5 0 0 bob 127.0.0.1 8452 4 0 0 0 Twin_Rivers.smf\ttitle\tIron Dawn 1.2",
+                      "OPENBATTLE 5"})
+                    server->Send(line);
+            return wxID_NONE;
+        });
+    wxTimer player;
+    player.Bind(wxEVT_TIMER,
+                [](wxTimerEvent&)
+                {
+                    if (!AgreementForm->IsShown() || !TBattleForm::IsHosting())
+                        return;
+                    Press("AgreementForm.RadioButton1");
+                    Press("AgreementForm.Button1");
+                });
+    player.Start(100);
+    Press("HostBattleForm.HostButton");
+    EXPECT_TRUE(BattleForm->IsShown());
+    EXPECT_FALSE(HostBattleForm->IsShown());
 }
 
 TEST_F(HostDialogTest, HostsLaddersAndReplays)

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "base/process.h"
+
 #include <wx/button.h>
 #include <wx/checkbox.h>
 #include <wx/odcombo.h>
@@ -70,4 +72,12 @@ inline void Click(wxRadioButton& button)
 {
     button.SetValue(true);
     Operate(button, wxEVT_RADIOBUTTON);
+}
+
+/// With the mouse, from outside: the toolkit's own simulator runs other events before the click arrives, and the
+/// dialogs that these open.
+inline void ClickFromOutside(const wxWindow& control)
+{
+    const wxPoint middle = control.GetScreenPosition() + control.GetSize() / 2;
+    StartDetachedProcess({"xdotool", "mousemove", std::to_string(middle.x), std::to_string(middle.y), "click", "1"});
 }

@@ -1,6 +1,7 @@
 #include "moxwell/replays/replays_form.h"
 
 #include "moxwell/battle/battle_form.h"
+#include "moxwell/battle/launched_game.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/hosting/host_battle_form.h"
 #include "moxwell/lobby/records.h"
@@ -10,6 +11,8 @@
 #include "moxwell/replays/replay_players_list.h"
 #include "moxwell/replays/upload_replay_form.h"
 #include "moxwell/web_sites_test.h"
+#include "moxwell/windows/init_wait_form.h"
+#include "moxwell/windows/wait_for_ack_form.h"
 
 #include <wx/clipbrd.h>
 
@@ -258,6 +261,49 @@ TEST_F(ReplaysFormTest, UploadsAndTellsWhatTheSiteSaid)
     in_window = [](wxDialog&) { Press("UploadReplayForm.DeleteButton"); };
     Press("ReplaysForm.UploadButton");
     EXPECT_EQ(Listed(), "new game.sdf;");
+}
+
+TEST_F(ReplaysFormTest, OffersAnUploadWhateverTheProgramWaitsFor)
+{
+    Configure("AskUploadReplay", 1);
+    content.Write("script.txt", "[GAME]");
+    content.Write("demos/played.sdf", Recording().Bytes());
+    LogIn({"BATTLEOPENED 4 0 0 bob 127.0.0.1 8452 4 0 0 0 Twin_Rivers.smf\ttitle\tIron Dawn 1.2"});
+    LastGame = {Battles.Find(4), nullptr, false, true};
+    wxString opened;
+    const auto keep = [&]
+    {
+        opened << "UploadReplayForm";
+        Press("UploadReplayForm.CancelButton");
+    };
+
+    in_window = [&](wxDialog& window)
+    {
+        if (&window == InitWaitForm)
+            return BattleForm->UploadReplayAndLadderReport();
+        EXPECT_FALSE(InitWaitForm->IsShown()) << "it would hold back the server's lines";
+        keep();
+    };
+    BattleForm->ReloadMapListButtonClick();
+    EXPECT_TRUE(WaitUntil([&] { return opened == "UploadReplayForm"; }));
+
+    in_window = [&](wxDialog& window)
+    {
+        if (&window == WaitForAckForm)
+        {
+            server->Send("BATTLEOPENED 5 0 0 bob 127.0.0.1 8452 4 0 0 0 Twin_Rivers.smf\ttitle\tIron Dawn 1.2");
+            BattleForm->UploadReplayAndLadderReport();
+        }
+        if (&window != UploadReplayForm)
+            return;
+        server->Send("OPENBATTLE 5");
+        EXPECT_TRUE(WaitUntil(TBattleForm::IsHosting));
+        keep();
+    };
+    HostBattleForm->Show();
+    HostBattleForm->ModsComboBox->SetStringSelection("Iron Dawn 1.2");
+    Press("HostBattleForm.HostButton");
+    EXPECT_FALSE(HostBattleForm->IsShown()) << "the caller of the window below has its answer";
 }
 
 TEST_F(ReplaysFormTest, HostsAReplayWithGapsInItsNumbersButNoCorruptOne)
