@@ -139,10 +139,13 @@ TEST_F(MessageBoxes, TakeTheClickWhateverElseIsOpen)
     const auto ask = [] { ShowModalMessageBox(OWNER_LOBBY, "Really?", "Question"); };
     const auto choose_colour = [this] { wxColourDialog(frame).ShowModal(); };
     const auto work = [] { WaitFor("Testing ...", [] { wxMilliSleep(200); }); };
+    bool are_all_open = false;
     wxTimer player;
     player.Bind(wxEVT_TIMER,
-                [](wxTimerEvent&)
+                [&](wxTimerEvent&)
                 {
+                    if (!are_all_open)
+                        return;
                     wxDialog* box = FindOpenQuestion();
                     if (!box && !ShownWindows<wxDialog>().empty())
                         box = ShownWindows<wxDialog>().back();
@@ -154,12 +157,18 @@ TEST_F(MessageBoxes, TakeTheClickWhateverElseIsOpen)
     player.Start(400);
     for (const std::function<void()>& open : std::vector<std::function<void()>>{ask, choose_colour, work})
     {
+        const auto ask_too = [&]
+        {
+            are_all_open = true;
+            ask();
+        };
         frame->CallAfter(
             [&]
             {
-                frame->CallAfter(ask);
+                frame->CallAfter(ask_too);
                 ShowServerMessageBox(OWNER_LOBBY, "You were kicked", "Server Message");
             });
+        are_all_open = false;
         open();
         EXPECT_TRUE(WaitUntil([] { return ShownWindows<wxDialog>().empty(); }));
     }
