@@ -3,6 +3,7 @@
 
 #include "base/process.h"
 #include "common/guarded.h"
+#include "common/window_utils.h"
 #include "moxwell/app/create_windows.h"
 #include "moxwell/app/moxwell_app.h"
 #include "moxwell/app/version.h"
@@ -143,8 +144,7 @@ void OfferToCacheMinimaps()
 {
     if (MapListForm->AreAllMinimapsLoaded())
         return;
-    if (!SplashScreenForm->IsActive())
-        SplashScreenForm->RequestUserAttention();
+    AskForAttention(*SplashScreenForm);
     if (!Confirm("Program has detected that one or more maps in your \"maps\" folder don't have minimaps cached yet. "
                  "Would you like to cache them now? (note: this process may take several minutes depending on the "
                  "number of non-cached maps)"))

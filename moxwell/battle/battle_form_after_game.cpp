@@ -1,5 +1,6 @@
-#include "common/held_lines.h"
 #include "moxwell/battle/battle_form.h"
+
+#include "common/held_lines.h"
 #include "moxwell/battle/launched_game.h"
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/controls.h"

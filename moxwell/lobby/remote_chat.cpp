@@ -1,6 +1,7 @@
 // What other users and the server say.
 
 #include "common/player_writing.h"
+#include "common/window_utils.h"
 #include "moxwell/chat/my_tab_sheet.h"
 #include "moxwell/forms/boxes.h"
 #include "moxwell/ladder/ladder_threads.h"
@@ -114,8 +115,7 @@ void Remote::OnSaidPrivate(const Line& line)
         return;
     ShowSpeech(OpenPrivateTab(name), name, line.Sentence(2), Colors.Normal);
     ReplyWhenAway(name);
-    if (!MainForm->IsActive())
-        MainForm->RequestUserAttention();
+    AskForAttention(*MainForm);
     if (!wxTheApp->IsActive() && NotificationsForm->CheckBox1->IsChecked())
         MainForm->AddNotification("Private message", "<" + name + "> " + line.Sentence(2), -1, false,
                                   private_alert_milliseconds);

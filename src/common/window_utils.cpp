@@ -19,6 +19,21 @@ void EnableTooltipsIn(wxWindow& window, bool on)
 }
 } // namespace
 
+namespace
+{
+void MarkInTaskbar(const wxWindow& window, bool is_urgent)
+{
+    CallGtk("gtk_window_set_urgency_hint", window.GetHandle(), static_cast<int>(is_urgent));
+}
+
+void OnActivate(wxActivateEvent& event)
+{
+    event.Skip();
+    if (event.GetActive())
+        MarkInTaskbar(dynamic_cast<wxWindow&>(*event.GetEventObject()), false);
+}
+} // namespace
+
 void CentreWhenShown(wxTopLevelWindow& window)
 {
     window.Centre();
@@ -68,6 +83,15 @@ wxDialog* FindOpenQuestion()
 void ComeBeforeOpenQuestions(wxDialog& box)
 {
     SteadyApp::Questions().PutNoticeAbove(box);
+}
+
+void AskForAttention(wxTopLevelWindow& window)
+{
+    if (window.IsActive())
+        return;
+    MarkInTaskbar(window, true);
+    window.Unbind(wxEVT_ACTIVATE, OnActivate);
+    window.Bind(wxEVT_ACTIVATE, OnActivate);
 }
 
 void MakeRoomForAllChoices(wxDialog& dialog)

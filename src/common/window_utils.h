@@ -25,6 +25,10 @@ void ComeBeforeOpenQuestions(wxDialog& box);
 /// Shows or hides the tooltips of all windows that are there now: GTK 3 ignores `wxToolTip::Enable`.
 void EnableTooltips(bool on);
 
+/// Has the taskbar mark a window until the player comes to it. The toolkit's own `RequestUserAttention` handles other
+/// events first, and keeps back the keys and clicks of whatever opens meanwhile.
+void AskForAttention(wxTopLevelWindow& window);
+
 /// The toolkit cuts the last row of a `wxSingleChoiceDialog`.
 void MakeRoomForAllChoices(wxDialog& dialog);
 

@@ -9,6 +9,7 @@
 #include "chat/main_chat_tab.h"
 #include "common/player_writing.h"
 #include "common/resource_pictures.h"
+#include "common/window_utils.h"
 #include "controls/art/qn_art_provider.h"
 #include "controls/aui_manager.h"
 #include "controls/message_box.h"
@@ -316,8 +317,7 @@ ChatPanel* MainWindow::GetChannelChatPanel(const wxString& name) const
 
 void MainWindow::AskForAttention()
 {
-    // The toolkit handles clicks and keys first: they might close the page that asks.
-    CallAfter([this] { RequestUserAttention(wxUSER_ATTENTION_INFO); });
+    ::AskForAttention(*this);
 }
 
 bool MainWindow::IsActive()
