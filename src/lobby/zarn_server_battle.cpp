@@ -8,6 +8,7 @@
 #include "lobby/status_words.h"
 #include "lobby/zarn_server.h"
 #include "settings/settings.h"
+#include "ui/ui.h"
 
 #include <wx/tokenzr.h>
 
@@ -78,6 +79,8 @@ void ZarnServer::HostBattle(const BattleOptions& options, const wxString& passwo
 {
     LOG_ENTRY();
     wxLogMessage("hosting with nat type %d", static_cast<int>(options.nat_type));
+    // One that still waits for the router would lead out of the own battle.
+    m_join_pending = false;
     const wxString parameters = OpenBattleParameters(options, password);
     if (options.proxy)
         AskForRelayBot(parameters);
@@ -108,6 +111,9 @@ void ZarnServer::AskForRelayBot(const wxString& open_parameters)
         return;
     }
     wxLogWarning("No relay host is free.");
+    Ui::ShowNotice(_("Error"),
+                   _("No Autohost is free. Please try again later, or host the battle on your own computer."),
+                   wxICON_EXCLAMATION);
 }
 
 void ZarnServer::JoinBattle(int battle_id, const wxString& password)

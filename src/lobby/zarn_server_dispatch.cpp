@@ -330,9 +330,9 @@ void ZarnServer::Incoming::LoginInfoEnd(Line& line)
         for (const char* bot : statistics_bots)
             if (line.server.UserExists(bot))
                 line.server.SayPrivate(bot, report);
-        if (line.server.UserExists(relay_host_manager_list))
-            line.server.SayPrivate(relay_host_manager_list, "!listmanagers");
     }
+    if (line.server.UserExists(relay_host_manager_list))
+        line.server.SayPrivate(relay_host_manager_list, "!listmanagers");
     line.events.OnLoginInfoComplete();
 }
 

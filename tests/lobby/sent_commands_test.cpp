@@ -1,4 +1,5 @@
 #include "lobby/lobby_test.h"
+#include "support/shown_text.h"
 
 namespace
 {
@@ -223,6 +224,7 @@ TEST_F(SentCommands, OpeningAndJoiningBattles)
         // Nobody offers relay hosts yet.
         {[&](Server& s) { s.HostBattle(relayed, ""); }, {}},
     });
+    EXPECT_TRUE(ShownText().Contains("No Autohost is free."));
 }
 
 TEST_F(SentCommands, ABattleOnARelayHost)

@@ -342,6 +342,10 @@ TEST_F(OnlineTest, AnswersTheEndOfTheLoginInformation)
     EXPECT_EQ(lines[1], "SAYPRIVATE RelayHostManagerList !listmanagers");
     EXPECT_EQ(lines[2], "JOIN main ");
     EXPECT_EQ(lines[3], "JOIN clan key");
+
+    // The managers are no statistics.
+    settings().SetReportStats(false);
+    EXPECT_EQ(SentBy([&] { peer.Send("LOGININFOEND"); }).at(0), lines[1]);
 }
 
 TEST_F(OnlineTest, NumbersItsPingsForOldServers)
@@ -386,6 +390,12 @@ TEST_F(OnlineTest, JoinsThroughTheRouter)
     // The engine has to use the way that was opened.
     Receive({"JOINEDBATTLE 1 me", "JOINBATTLE 1 77"});
     EXPECT_EQ(GetServer().GetBattle(1).GetMyInternalUdpSourcePort(), helper.sender.Service());
+
+    // The way opens when the player has a battle of his own.
+    GetServer().JoinBattle(1, "key");
+    GetServer().HostBattle({}, "");
+    const Lines lines = SentBy([&] { Receive({"UDPSOURCEPORT 4000"}); });
+    EXPECT_TRUE(std::ranges::none_of(lines, [](const std::string& line) { return line.starts_with("JOINBATTLE"); }));
 }
 
 TEST_F(OnlineTest, KeepsTheWayToItsPlayersOpen)
