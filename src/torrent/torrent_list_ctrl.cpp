@@ -24,8 +24,8 @@ struct ColumnDescription
 {
     const char* heading;
     const char* tooltip;
-    /// The widest text of its cells, where that may be wider than the heading.
-    const char* widest_cell;
+    /// The texts of its cells that may be wider than the heading. Which one is depends on the language.
+    std::vector<const char*> wide_cells;
     int (*compare)(const Record& a, const Record& b);
 };
 
@@ -33,17 +33,17 @@ constexpr int column_margins = 9;
 constexpr int narrowest_name = 100;
 
 const ColumnDescription columns[TorrentListCtrl::ColumnCount] = {
-    {wxTRANSLATE("Name"), "Name", nullptr, CompareBy<&Record::name>},
-    {wxTRANSLATE("numcopies"), "complete numcopies", "not available", CompareBy<&Record::numcopies>},
-    {wxTRANSLATE("MB downloaded"), "MB downloaded", nullptr, CompareBy<&Record::downloaded>},
-    {wxTRANSLATE("MB uploaded"), "MB uploaded", nullptr, CompareBy<&Record::uploaded>},
-    {wxTRANSLATE("status"), "status", "leeching", CompareBy<&Record::status>},
+    {wxTRANSLATE("Name"), "Name", {}, CompareBy<&Record::name>},
+    {wxTRANSLATE("numcopies"), "complete numcopies", {"not available"}, CompareBy<&Record::numcopies>},
+    {wxTRANSLATE("MB downloaded"), "MB downloaded", {}, CompareBy<&Record::downloaded>},
+    {wxTRANSLATE("MB uploaded"), "MB uploaded", {}, CompareBy<&Record::uploaded>},
+    {wxTRANSLATE("status"), "status", {"seeding", "leeching", "queued"}, CompareBy<&Record::status>},
     // xgettext:no-c-format
-    {wxTRANSLATE("% complete"), "% complete", nullptr, CompareBy<&Record::progress>},
-    {wxTRANSLATE("KB/s up"), "KB/s upload", "1234.56", CompareBy<&Record::upload_rate>},
-    {wxTRANSLATE("KB/s down"), "KB/s download", "1234.56", CompareBy<&Record::download_rate>},
-    {wxTRANSLATE("ETA (s)"), "Estimated time of arrival", "1234 s", CompareBy<&Record::eta>},
-    {wxTRANSLATE("Filesize (MB)"), "Filesize", nullptr, CompareBy<&Record::filesize>},
+    {wxTRANSLATE("% complete"), "% complete", {}, CompareBy<&Record::progress>},
+    {wxTRANSLATE("KB/s up"), "KB/s upload", {"1234.56"}, CompareBy<&Record::upload_rate>},
+    {wxTRANSLATE("KB/s down"), "KB/s download", {"1234.56"}, CompareBy<&Record::download_rate>},
+    {wxTRANSLATE("ETA (s)"), "Estimated time of arrival", {"1234 s"}, CompareBy<&Record::eta>},
+    {wxTRANSLATE("Filesize (MB)"), "Filesize", {}, CompareBy<&Record::filesize>},
 };
 } // namespace
 
@@ -65,10 +65,12 @@ TorrentListCtrl::TorrentListCtrl(wxWindow* parent, Ui&)
 
 int TorrentListCtrl::MeasureColumn(int column) const
 {
-    const auto measure = [this](const char* text) { return text ? GetTextExtent(wxGetTranslation(text)).x : 0; };
+    const auto measure = [this](const char* text) { return GetTextExtent(wxGetTranslation(text)).x; };
     const int arrow = column == m_sortorder.at(0).column ? icons().GetSize().x : 0;
-    return std::max(measure(columns[column].heading) + arrow, measure(columns[column].widest_cell)) +
-           FromDIP(column_margins);
+    int width = measure(columns[column].heading) + arrow;
+    for (const char* text : columns[column].wide_cells)
+        width = std::max(width, measure(text));
+    return width + FromDIP(column_margins);
 }
 
 /// Ten columns fit into a small window only when none is wider than its texts; the name gets the rest.

@@ -80,20 +80,17 @@ TorrentSession::Options TorrentWrapper::ReadSessionOptions()
 
 void TorrentWrapper::ApplySettings()
 {
-    if (m_session)
-        Attempt([&] { m_session->Apply(ReadSessionOptions()); });
+    if (!m_session)
+        return;
+    Attempt([&] { m_session->Apply(ReadSessionOptions()); });
+    const bool has_to_pause = m_is_ingame && PausesInGame();
+    Attempt([&] { has_to_pause ? m_session->PauseAll() : m_session->ResumeAll(); });
 }
 
 void TorrentWrapper::SetIngameStatus(bool is_ingame)
 {
-    if (std::exchange(m_is_ingame, is_ingame) == is_ingame || !m_session)
-        return;
-    ApplySettings();
-    // Whatever the suspend mode is by the end of the game.
-    if (!is_ingame)
-        Attempt([&] { m_session->ResumeAll(); });
-    else if (PausesInGame())
-        Attempt([&] { m_session->PauseAll(); });
+    if (std::exchange(m_is_ingame, is_ingame) != is_ingame)
+        ApplySettings();
 }
 
 TorrentWrapper::ConnectionState TorrentWrapper::GetConnectionState() const

@@ -50,7 +50,7 @@ public:
     TorrentWrapper();
     ~TorrentWrapper() override;
 
-    /// Hands the limits and the port to the session.
+    /// Hands the limits and the port to the session, and pauses it for a game if the player wants that.
     void ApplySettings();
     /// During a game the transfers are paused or throttled, and no new one starts.
     void SetIngameStatus(bool is_ingame);
@@ -75,7 +75,8 @@ public:
     void OnDataReceived(Socket* socket) override;
 
     // Requests (torrent_wrapper_requests.cpp)
-    /// By its hash, or without one by its name. While there is no link, or a game runs, the request waits.
+    /// By its hash, or without one by its name. While there is no link, the tracker still tells what it has, or a game
+    /// runs, the request waits.
     void RequestArchive(const wxString& hash, const wxString& name);
     FileRequestStatus RequestFileByName(const wxString& name);
     FileRequestStatus RequestFileByHash(const wxString& hash);
@@ -115,6 +116,7 @@ private:
     std::optional<FileRequestStatus> FindObstacle(const RowPtr& row) const;
     void GiveUpDownload(const RowPtr& row, const wxString& reason);
     void RetryResumeList();
+    bool KnowsWhatIsOffered() const;
     void StoreResumeList() const;
 
     // torrent_wrapper_join.cpp
@@ -136,6 +138,9 @@ private:
     TorrentTable m_torrent_table;
     /// Asked for, but the tracker hasn't announced it yet: hashes, and names of files whose hash isn't known.
     wxArrayString m_waiting_requests;
+    /// Those of them that the player waits for, with the files' names: he hears once when they aren't offered.
+    std::map<wxString, wxString> m_unanswered_requests;
+    unsigned m_passes_with_link = 0;
     /// By hash.
     std::map<wxString, BackgroundTask> m_info_fetches;
 

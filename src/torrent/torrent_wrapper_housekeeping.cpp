@@ -50,6 +50,7 @@ void TorrentWrapper::UpdateFromTimer(int)
         ConnectToTracker(m_tracker_index + 1);
     if (!IsAtWork())
         return;
+    ++m_passes_with_link;
     StartSeedRequests();
     HandleCompletedTransfers();
     ProcessDownloadQueue();

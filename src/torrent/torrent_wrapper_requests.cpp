@@ -25,23 +25,37 @@ void TellOfFailure(const wxString& name, const wxString& reason)
     Ui::ShowNotice(_("Download failed"),
                    wxString::Format(_("%s could not be downloaded."), OneLine(name)) + "\n" + reason, wxICON_ERROR);
 }
+
+void TellThatItIsNotOffered(const wxString& request, const wxString& name)
+{
+    if (request != name)
+        wxLogError("%s", _("unknown hash ") + request);
+    TellOfFailure(name, _("The tracker doesn't offer it."));
+}
 } // namespace
+
+/// The tracker sends its list line by line, and doesn't say when it has ended.
+bool TorrentWrapper::KnowsWhatIsOffered() const
+{
+    constexpr unsigned enough_passes = 3;
+    return m_passes_with_link >= enough_passes;
+}
 
 void TorrentWrapper::RequestArchive(const wxString& hash, const wxString& name)
 {
+    const wxString& request = hash.empty() ? name : hash;
     if (IsAtWork())
     {
         const RowPtr row = hash.empty() ? m_torrent_table.FindByName(name) : m_torrent_table.FindByHash(hash);
         CheckStoredLocally(row);
         if (RequestFileByRow(row) != no_row)
             return;
-        if (!hash.empty())
-            wxLogError("%s", _("unknown hash ") + hash);
-        TellOfFailure(name, _("The tracker doesn't offer it."));
-        return;
+        if (KnowsWhatIsOffered())
+            return TellThatItIsNotOffered(request, name);
     }
 
-    m_waiting_requests.Add(hash.empty() ? name : hash);
+    m_waiting_requests.Add(request);
+    m_unanswered_requests[request] = name;
     StoreResumeList();
     ConnectForPlayer();
 }
@@ -117,9 +131,18 @@ void TorrentWrapper::RetryResumeList()
 {
     wxArrayString still_waiting;
     for (const wxString& request : m_waiting_requests)
-        if (!IsSettled(RequestFileByHash(request)) && !IsSettled(RequestFileByName(request)))
+    {
+        if (IsSettled(RequestFileByHash(request)) || IsSettled(RequestFileByName(request)))
+            m_unanswered_requests.erase(request);
+        else
             still_waiting.Add(request);
+    }
     m_waiting_requests = still_waiting;
+
+    // They go on waiting: another player may offer the file later.
+    if (KnowsWhatIsOffered())
+        for (const auto& [request, name] : std::exchange(m_unanswered_requests, {}))
+            TellThatItIsNotOffered(request, name);
 }
 
 /// On the disk at once: the program may not live to save its settings at the end.
@@ -134,7 +157,10 @@ void TorrentWrapper::StoreResumeList() const
 
 bool TorrentWrapper::RemoveTorrentByHash(const wxString& hash)
 {
-    return RemoveTorrentByRow(m_torrent_table.FindByHashOrTransfer(hash));
+    const RowPtr row = m_torrent_table.FindByHashOrTransfer(hash);
+    // Or a seed would begin again with the next pass.
+    m_torrent_table.RemoveSeedRequest(row);
+    return RemoveTorrentByRow(row);
 }
 
 bool TorrentWrapper::RemoveTorrentByRow(const RowPtr& row)

@@ -68,6 +68,7 @@ void TorrentWrapper::OnConnected(Socket* socket)
         return;
 
     m_link_is_up = true;
+    m_passes_with_link = 0;
     m_connecting = false;
     m_tell_of_failure = true;
     ApplySettings();

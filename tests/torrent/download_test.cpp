@@ -1,6 +1,7 @@
 #include "app/qn_global_evt_handler.h"
 #include "base/process.h"
 #include "base/read_file.h"
+#include "controls/message_box.h"
 #include "support/free_port.h"
 #include "torrent/torrent_test.h"
 
@@ -281,6 +282,12 @@ TEST_F(DownloadTest, IsThrottledDuringAGameIfThePlayerWantsThat)
     LetEventsRun(2000);
     EXPECT_LT(count_bytes(), 7 << 20);
 
+    // In the middle of the game he wants a pause, and the limits outside of games don't count.
+    settings().SetTorrentSuspendMode(0);
+    torrent().ApplySettings();
+    LetEventsRun(2000);
+    EXPECT_LT(count_bytes(), 7 << 20);
+
     ui().OnOrvelTerminated(true);
     EXPECT_TRUE(Arrives(map));
 }
@@ -354,9 +361,23 @@ TEST_F(DownloadTest, ABadInfoFileIsToldAndBlocksNothing)
 
 TEST_F(DownloadTest, AFileThatIsNotOnOfferIsTold)
 {
-    Connect();
+    // One is asked for before there is a link, one before the tracker has told of it.
+    Start();
     ui().DownloadMap("12", "Unknown.smf");
-    EXPECT_TRUE(Says("The tracker doesn't offer it."));
+    Connect();
+    ui().DownloadMap("", "Late.smf");
+    const OfferedArchive late = Offer("Late.smf", Web);
+    Receive({});
+    EXPECT_TRUE(Arrives(late));
+    EXPECT_TRUE(Says("Unknown.smf could not be downloaded."));
+    EXPECT_FALSE(ShownText().Contains("Late.smf could not"));
+    EXPECT_EQ(ResumeList(), Hashes{"12"}) << "somebody may bring it";
+
+    CloseAllMessageBoxes();
+    ASSERT_TRUE(WaitUntil([] { return !ShownText().Contains("could not be downloaded"); }));
+    ui().DownloadMap("13", "Other.smf");
+    EXPECT_TRUE(Says("Other.smf could not be downloaded.\nThe tracker doesn't offer it."));
+    EXPECT_FALSE(ShownText().Contains("Unknown.smf")) << "once is enough";
 }
 
 TEST_F(DownloadTest, NoTextOfTheTrackerLeadsOutOfItsFolder)
@@ -426,6 +447,13 @@ TEST_F(DownloadTest, ASeedWithOtherBytesIsNeitherWrittenNorKept)
     Receive({});
     EXPECT_TRUE(webd.tracker.Lines("N").empty());
     EXPECT_TRUE(content.Read(PlaceOf(map)) == bytes);
+
+    // The player may end it, too.
+    Receive({"S+|77"});
+    ASSERT_TRUE(PassUntil([] { return StatusOf("77") == seeding; }));
+    EXPECT_TRUE(torrent().RemoveTorrentByHash("77"));
+    Pass();
+    EXPECT_EQ(StatusOf("77"), on_disk);
 }
 
 TEST_F(DownloadTest, TenSeedsRunUntilTheyAreIdleOrGone)

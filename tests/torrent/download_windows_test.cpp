@@ -8,6 +8,8 @@
 #include "torrent/torrent_options_panel.h"
 #include "torrent/torrent_test.h"
 
+#include <wx/uiaction.h>
+
 using enum RowStatus;
 
 namespace
@@ -101,6 +103,10 @@ TEST_F(DownloadWindowsTest, TheSearchFiltersSortsAndRequests)
     EXPECT_EQ(hashes(), (Texts{"-12", "7", "30", "-5"}));
     ClickHeading(list, 2);
     EXPECT_EQ(hashes(), (Texts{"-12", "-5", "7", "30"}));
+    list.SetFocus();
+    ASSERT_TRUE(WaitUntil([&] { return list.HasFocus(); }));
+    wxUIActionSimulator().Char(WXK_DOWN);
+    EXPECT_TRUE(WaitUntil([&] { return list.GetSelectedItemCount() == 1; })) << "the arrow keys find their way";
 
     const std::pair<const char*, Texts> names[] = {
         {"DELTA", {"-5", "30"}}, {"^(z|OW)", {"-12", "7"}}, {"[", {"-5"}}, {"", {"-12", "-5", "30", "7"}}};
