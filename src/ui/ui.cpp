@@ -292,6 +292,8 @@ void Ui::OnLoggedIn()
     m_obstacle.clear();
     if (m_main_window)
         m_main_window->GetChatTab().OnLoggedIn();
+    if (m_is_in_online_game)
+        TellWhetherInGame(true);
     FollowTorrentStartMode(true);
 }
 
@@ -336,8 +338,6 @@ void Ui::OnUpdate(int milliseconds)
 
 void Ui::UseEngine(const wxString& profile, const wxString& version)
 {
-    if (profile == settings().GetOrvelCurrentIndex())
-        return;
     wxLogMessage("server enforce usage of version: %s, switching to profile: %s", version, profile);
     settings().SetOrvelCurrentIndex(profile);
     ReloadGarvik();
@@ -364,6 +364,10 @@ bool Ui::IsOrvelCompatible()
         return false;
     }
 
+    // The player may have several profiles for one engine.
+    const auto chosen = versions.find(settings().GetOrvelCurrentIndex());
+    if (chosen != versions.end() && chosen->second == required)
+        return true;
     for (const auto& [profile, version] : versions)
     {
         if (version == required)

@@ -195,6 +195,7 @@ private:
     /// Connects or disconnects the torrent system, as far as the player has left that to the program.
     void FollowTorrentStartMode(bool logged_in);
     void UpdateDownloads(int milliseconds);
+    void TellWhetherInGame(bool in_game);
 
     std::unique_ptr<Orvel> m_orvel;
     std::unique_ptr<Server> m_server;
@@ -211,6 +212,8 @@ private:
     wxWeakRef<wxWindow> m_obstacle_box;
     MainWindow* m_main_window = nullptr;
     wxWeakRef<ConnectWindow> m_connect_window;
+    /// The engine runs, and not for a replay or a game alone. The game may outlast its connection.
+    bool m_is_in_online_game = false;
     unsigned int m_ticks = 0;
 };
 

@@ -53,12 +53,6 @@ bool IsFreeToPlay(const Ui& ui)
                    wxICON_EXCLAMATION);
     return false;
 }
-
-void SetInGame(User& me, bool in_game)
-{
-    me.Status().in_game = in_game;
-    me.SendMyUserStatus();
-}
 } // namespace
 
 BattleListTab& Ui::GetBattleListTab() const
@@ -205,6 +199,13 @@ void Ui::OnRequestBattleStatus(Battle& battle)
         battle.SetColourFromSettings();
 }
 
+void Ui::TellWhetherInGame(bool in_game)
+{
+    User& me = GetServer().GetMe();
+    me.Status().in_game = in_game;
+    me.SendMyUserStatus();
+}
+
 void Ui::OnBattleStarted(Battle& battle)
 {
     if (!m_main_window)
@@ -221,10 +222,10 @@ void Ui::OnBattleStarted(Battle& battle)
         return;
     }
 
-    User& me = battle.GetMe();
-    me.BattleStatus().ready = battle.AmIAlwaysReady();
+    battle.GetMe().BattleStatus().ready = battle.AmIAlwaysReady();
     battle.SendMyBattleStatus();
-    SetInGame(me, true);
+    m_is_in_online_game = true;
+    TellWhetherInGame(true);
     battle.LockForGame();
     OnOrvelStarting();
     if (!m_orvel->Run(battle) && !IsOrvelRunning())
@@ -281,12 +282,13 @@ void Ui::OnOrvelStarting()
 
 void Ui::OnOrvelTerminated(bool)
 {
+    m_is_in_online_game = false;
     torrent().SetIngameStatus(false);
     if (m_main_window)
         Guarded([this] { m_main_window->GetReplayTab().OnOrvelTerminated(); });
     if (!m_server || !m_server->IsOnline())
         return;
-    SetInGame(m_server->GetMe(), false);
+    TellWhetherInGame(false);
     try
     {
         if (Battle* battle = m_server->GetCurrentBattle())

@@ -209,6 +209,15 @@ struct UiBattleTest : UiTest
         EXPECT_EQ(ui().GetRoomBattleId(), 7);
     }
 
+    /// One that runs until the file is there.
+    void UseEngineThatWaitsFor(const std::string& file)
+    {
+        const wxString engine = folder.GetPath() + "/waiting.sh";
+        folder.Write("waiting.sh", "#!/bin/sh\nwhile [ ! -e \"" + file + "\" ]; do sleep 0.05; done\n");
+        std::filesystem::permissions(engine.utf8_string(), std::filesystem::perms::owner_all);
+        settings().SetOrvelBinary(settings().GetOrvelCurrentIndex(), engine);
+    }
+
     ContentFolder folder;
 };
 } // namespace
@@ -245,11 +254,8 @@ TEST_F(UiBattleTest, AFailedStartLeavesNobodyInGame)
 
 TEST_F(UiBattleTest, NobodyIsCalledToAGameWhileAnotherEngineRuns)
 {
-    // It runs until there is a file of the replay's name.
-    const wxString engine = folder.GetPath() + "/waiting.sh";
-    folder.Write("waiting.sh", "#!/bin/sh\nwhile [ ! -e \"$1\" ]; do sleep 0.05; done\n");
-    std::filesystem::permissions(engine.utf8_string(), std::filesystem::perms::owner_all);
-    settings().SetOrvelBinary(settings().GetOrvelCurrentIndex(), engine);
+    const std::string replay = "$1";
+    UseEngineThatWaitsFor(replay);
     ASSERT_TRUE(ui().WatchReplay(folder.GetPath() + "/end"));
 
     OpenBattle("Bob", "OPENBATTLE 7");
@@ -273,6 +279,21 @@ TEST_F(UiBattleTest, NobodyIsCalledToAGameWhileAnotherEngineRuns)
     EXPECT_FALSE(server.HasGot("MYSTATUS"));
     folder.Write("second end", "");
     EXPECT_TRUE(WaitUntil([] { return !ui().IsOrvelRunning(); }));
+}
+
+TEST_F(UiBattleTest, WhoReturnsDuringHisGameIsShownInIt)
+{
+    const std::string end = folder.GetPath().utf8_string() + "/end";
+    UseEngineThatWaitsFor(end);
+    OpenBattle("Eve", "JOINBATTLE 7 456");
+    server.Send("CLIENTSTATUS Eve 1");
+    EXPECT_TRUE(server.WaitForLine("MYSTATUS 1"));
+    server.Cut();
+    ASSERT_TRUE(WaitUntil([] { return !ui().IsConnected(); }));
+    LogIn();
+    EXPECT_TRUE(server.WaitForLine("MYSTATUS 1"));
+    folder.Write("end", "");
+    EXPECT_TRUE(server.WaitForLine("MYSTATUS 0"));
 }
 
 TEST_F(UiBattleTest, TheEchoOfTheHostsStatusStartsNothing)
@@ -352,6 +373,7 @@ TEST_F(UiTest, TheEngineThatTheServerPlaysWithIsTakenIntoUse)
     new_engine.Write("version.txt", "82.0");
     settings().SetGarvikLib("old", old_engine.GetLibrary());
     settings().SetGarvikLib("new", new_engine.GetLibrary());
+    settings().SetGarvikLib("new, too", new_engine.GetLibrary());
     settings().SetOrvelCurrentIndex("old");
     Connect();
 
@@ -365,6 +387,12 @@ TEST_F(UiTest, TheEngineThatTheServerPlaysWithIsTakenIntoUse)
         {"*", true, "old", false},    {"", false, "old", false},    {"82.0", true, "new", false},
         {"77.5", true, "old", false}, {"91.0", false, "old", true},
     };
+    ui().GetServer().SetRequiredOrvelVersion("82.0");
+    settings().SetOrvelCurrentIndex("new, too");
+    EXPECT_TRUE(ui().IsOrvelCompatible());
+    EXPECT_EQ(settings().GetOrvelCurrentIndex(), "new, too") << "the player's choice will do";
+
+    settings().SetOrvelCurrentIndex("old");
     for (const auto& [required, compatible, used, says_why] : cases)
     {
         ui().GetServer().SetRequiredOrvelVersion(required);
