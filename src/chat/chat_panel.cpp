@@ -215,9 +215,16 @@ wxSizer* ChatPanel::CreateChat(wxWindow* parent)
 wxWindow* ChatPanel::CreateNickList(wxWindow* parent)
 {
     auto* pane = new wxPanel(parent);
-    CreateNickListMenu();
+    m_user_menu = std::make_unique<QN_GENERIC::UserMenu<ChatPanel>>(this);
     m_nicklist = new NickListCtrl(pane, true, m_user_menu.get(), true, "NickListCtrl", true);
     m_nicklist->Bind(wxEVT_CHAR, &ChatPanel::OnCharBesideInput, this);
+    m_nicklist->Bind(wxEVT_CONTEXT_MENU,
+                     [this](wxContextMenuEvent& event)
+                     {
+                         if (GetSelectedUser())
+                             FillNickListMenu();
+                         event.Skip();
+                     });
     auto* sizer = new wxBoxSizer(wxVERTICAL);
     sizer->Add(m_nicklist, 1, wxEXPAND);
     pane->SetSizer(sizer);

@@ -158,7 +158,7 @@ private:
     void OnKeyInInput(wxKeyEvent& event);
 
     // chat_panel_user_menu.cpp
-    void CreateNickListMenu();
+    void FillNickListMenu();
     wxString GetSelectedNick() const;
     void ModeratorMute(const wxString& nick, int minutes);
     void OnUserMenuOpenChat(wxCommandEvent& event);

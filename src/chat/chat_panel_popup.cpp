@@ -52,8 +52,6 @@ wxMenu* MakeAdminMenu()
 
 void ChatPanel::CreatePopup()
 {
-    if (m_popup)
-        return;
     LOG_ENTRY();
     m_popup = std::make_unique<wxMenu>();
     m_popup->AppendCheckItem(ID_TOGGLE_APPEND, _("Disable text appending (workaround for autoscroll)"));

@@ -1,16 +1,15 @@
 // The menu of a user in a channel's nick list.
 
 #include "base/checks.h"
-#include "battle/battle.h"
+#include "battlelist/battle_list_tab.h"
 #include "chat/chat_panel.h"
 #include "chat/chat_panel_ids.h"
 #include "chat/menu_entries.h"
-#include "content/igarvik.h"
-#include "controls/message_box.h"
 #include "lobby/channel.h"
 #include "lobby/server.h"
 #include "lobby/user.h"
 #include "lobby/user_actions.h"
+#include "mainwindow/main_join_battle_tab.h"
 #include "mainwindow/main_window.h"
 #include "ui/ui.h"
 
@@ -18,10 +17,12 @@
 
 #include <cstdlib>
 
-void ChatPanel::CreateNickListMenu()
+/// Each time before the menu is shown: the player may have become a moderator since.
+void ChatPanel::FillNickListMenu()
 {
-    m_user_menu = std::make_unique<QN_GENERIC::UserMenu<ChatPanel>>(this);
     wxMenu& menu = *m_user_menu;
+    while (menu.GetMenuItemCount() > QN_GENERIC::UserGroupMenu::own_items)
+        menu.Destroy(menu.FindItemByPosition(QN_GENERIC::UserGroupMenu::own_items));
     AppendEntries(menu, {{ID_USER_OPEN_CHAT, wxTRANSLATE("Open Chat")},
                          {ID_USER_JOIN_SAME, wxTRANSLATE("Join same battle")},
                          menu_separator});
@@ -92,30 +93,8 @@ void ChatPanel::OnUserMenuOpenChat(wxCommandEvent&)
 void ChatPanel::OnUserMenuJoinSame(wxCommandEvent&)
 {
     const User* user = GetSelectedUser();
-    const Battle* battle = user ? user->GetBattle() : nullptr;
-    if (!battle)
-        return;
-    if (!garvik().ModExists(battle->GetHostModName()))
-    {
-        ShowMessageBox(OWNER_LOBBY,
-                       _("You don't have the mod ") + battle->GetHostModName() + _(" . Please download it first"),
-                       _("Mod unavailable"), wxOK | wxICON_INFORMATION);
-        return;
-    }
-
-    // The battle may close while the player looks for its password.
-    const int id = battle->GetBattleId();
-    wxString password;
-    if (battle->IsPassworded())
-    {
-        const std::optional<wxString> answer =
-            AskPassword(_("Battle password"), _("This battle is password protected, enter the password."));
-        if (!answer)
-            return;
-        password = *answer;
-    }
-    if (m_ui.HasServer() && m_ui.GetServer().BattleExists(id))
-        m_ui.GetServer().GetBattle(id).Join(password);
+    if (Battle* battle = user ? user->GetBattle() : nullptr)
+        m_ui.GetMainWindow().GetJoinTab().GetBattleListTab().TryJoinBattle(*battle);
 }
 
 void ChatPanel::OnUserMenuSlap(wxCommandEvent&)

@@ -17,6 +17,8 @@ public:
     static constexpr int ID_CREATE_GROUP = 24565;
     static constexpr int ID_REMOVE_FROM_GROUP = 24566;
     static constexpr int ID_FIRST_GROUP = 24567;
+    /// They come first; what follows belongs to the window that shows the menu.
+    static constexpr size_t own_items = 2;
 
     /// The owner is the window that shows the menu.
     UserGroupMenu(wxEvtHandler& owner, const wxString& title, long style, const Handler& create_group,

@@ -6,18 +6,16 @@
 #include "mainwindow/main_join_battle_tab.h"
 #include "mainwindow/main_window.h"
 #include "support/controls.h"
+#include "support/menu_user.h"
 #include "ui/ui.h"
 
 #include <wx/app.h>
 #include <wx/choicdlg.h>
 #include <wx/colordlg.h>
 #include <wx/combobox.h>
-#include <wx/eventfilter.h>
 #include <wx/spinctrl.h>
 #include <wx/textdlg.h>
 #include <wx/tglbtn.h>
-
-#include <dlfcn.h>
 
 /// The player's hand in the battle room.
 namespace hand
@@ -93,36 +91,6 @@ inline void ActivateOption(const wxString& name)
     auto& list = RoomControl<wxListCtrl>(BattleRoomTab::OptionListId);
     ClickList(list, wxEVT_LIST_ITEM_ACTIVATED, FindRow(list, 0, name));
 }
-
-/// For the two things that the toolkit leaves to a real mouse.
-template <typename Result = void, typename... Arguments>
-Result CallGtk(const char* function, Arguments... arguments)
-{
-    return reinterpret_cast<Result (*)(Arguments...)>(dlsym(RTLD_DEFAULT, function))(arguments...);
-}
-
-/// While it lives, each popup menu that opens is used and then closed.
-class MenuUser : public wxEventFilter
-{
-public:
-    explicit MenuUser(std::function<void(wxMenu&)> use) : m_use(std::move(use)) { wxEvtHandler::AddFilter(this); }
-    ~MenuUser() override { wxEvtHandler::RemoveFilter(this); }
-
-private:
-    int FilterEvent(wxEvent& event) override
-    {
-        if (event.GetEventType() == wxEVT_MENU_OPEN)
-            wxTheApp->CallAfter(
-                [this, menu = static_cast<wxMenuEvent&>(event).GetMenu()]
-                {
-                    m_use(*menu);
-                    CallGtk("gtk_menu_shell_cancel", menu->m_menu);
-                });
-        return Event_Skip;
-    }
-
-    std::function<void(wxMenu&)> m_use;
-};
 
 /// Unless it is disabled.
 inline void Choose(wxMenu& menu, int id)

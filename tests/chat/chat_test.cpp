@@ -4,6 +4,7 @@
 #include "chat/chat_panel_ids.h"
 #include "chat/main_chat_tab.h"
 #include "chat/nick_list_ctrl.h"
+#include "content/igarvik.h"
 #include "controls/message_box.h"
 #include "lobby/channel.h"
 #include "lobby/server.h"
@@ -16,6 +17,7 @@
 #include "support/controls.h"
 #include "support/line_client.h"
 #include "support/log_text.h"
+#include "support/menu_user.h"
 #include "support/program_test.h"
 #include "support/shown_text.h"
 #include "ui/ui.h"
@@ -522,18 +524,43 @@ TEST_F(ChatTest, FollowsAPersonIntoHisBattle)
     EnterMain();
     SelectBob();
     Choose(ID_USER_JOIN_SAME);
-    server->Send("BATTLEOPENED 7 0 0 bob 127.0.0.1 8452 4 1 0 99 Delta_Siege.smf\tcome in\tUnheard Of 3");
-    ASSERT_TRUE(WaitUntil([] { return ui().GetServer().BattleExists(7); }));
+    server->Send("BATTLEOPENED 7 0 0 bob 127.0.0.1 8452 4 1 0 " +
+                 garvik().GetMap("Twin_Rivers.smf").hash.utf8_string() + " Twin_Rivers.smf\tcome in\tIron Dawn 1.2");
+    server->CatchUp();
+    const Answers answers(Answers::Typing({"yes", "open sesame"}));
+    ui().GetServer().SetRequiredOrvelVersion("of another world");
     Choose(ID_USER_JOIN_SAME);
-    EXPECT_TRUE(WaitUntil([] { return ShownText().Contains("You don't have the mod Unheard Of 3"); }));
+    EXPECT_EQ(answers.titles, std::vector<wxString>{"Orvel error"});
     EXPECT_FALSE(server->HasGot("JOINBATTLE"));
 
-    server->Send("BATTLECLOSED 7");
-    server->Send("BATTLEOPENED 8 0 0 bob 127.0.0.1 8452 4 1 0 99 Delta_Siege.smf\tcome in\tIron Dawn 1.2");
-    ASSERT_TRUE(WaitUntil([] { return ui().GetServer().BattleExists(8); }));
-    Answers password(Answers::Typing({"open sesame"}));
+    ui().GetServer().SetRequiredOrvelVersion("*");
     Choose(ID_USER_JOIN_SAME);
-    EXPECT_EQ(server->WaitForLine("JOINBATTLE"), "JOINBATTLE 8 open sesame");
+    EXPECT_EQ(server->WaitForLine("JOINBATTLE"), "JOINBATTLE 7 open sesame");
+}
+
+TEST_F(ChatTest, TheMenusShowHowThingsAre)
+{
+    EnterMain();
+    SelectBob();
+    std::vector<bool> states;
+    const auto open = [&](const std::function<bool(wxMenu&)>& look, wxWindow& window, wxEvent&& event)
+    {
+        const MenuUser user([&](wxMenu& menu) { states.push_back(look(menu)); });
+        window.ProcessWindowEvent(event);
+    };
+    const auto open_both = [&]
+    {
+        open([](wxMenu& menu) { return menu.IsChecked(ID_CHANNEL_AUTO_JOIN); }, Main(),
+             wxCommandEvent(wxEVT_BUTTON, ID_CHANNEL_OPTIONS));
+        open([](wxMenu& menu) { return menu.FindItem(ID_MODERATOR_KICK) != nullptr; },
+             *wxWindow::FindWindowByName("NickListCtrl", &Main()), wxContextMenuEvent(wxEVT_CONTEXT_MENU));
+    };
+    open_both();
+    settings().AddChannelJoin("main", "");
+    server->Send("CLIENTSTATUS ann 32");
+    server->CatchUp();
+    open_both();
+    EXPECT_EQ(states, (std::vector{false, false, true, true}));
 }
 
 TEST_F(ChatTest, KeepsTheNewestLinesOfTenThousand)
