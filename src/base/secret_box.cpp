@@ -1,6 +1,7 @@
 #include "base/secret_box.h"
 
 #include "base/base64.h"
+#include "base/replace_file.h"
 
 #include <sodium.h>
 #include <wx/log.h>
@@ -25,45 +26,47 @@ struct Key
     std::array<unsigned char, crypto_secretbox_KEYBYTES> bytes;
 };
 
-bool ReadKey(const std::string& file, Key& key)
+/// How many bytes of a key the file holds; -1 when there is no telling.
+ssize_t ReadKey(const wxString& file, Key& key)
 {
-    const int descriptor = open(file.c_str(), O_RDONLY | O_CLOEXEC);
+    const int descriptor = open(file.utf8_string().c_str(), O_RDONLY | O_CLOEXEC);
     if (descriptor < 0)
-        return false;
-    const bool complete = read(descriptor, key.bytes.data(), key.bytes.size()) == ssize_t(key.bytes.size());
+        return errno == ENOENT ? 0 : -1;
+    const ssize_t length = read(descriptor, key.bytes.data(), key.bytes.size());
     close(descriptor);
-    return complete;
+    return length;
 }
 
-/// Puts a whole key in place or none, and never over the key of another program that was quicker.
-void MakeKey(const std::string& file)
+bool IsWhole(ssize_t length)
 {
-    std::string temporary = file + ".XXXXXX";
-    const int descriptor = mkostemp(temporary.data(), O_CLOEXEC);
-    if (descriptor < 0)
-        return;
-    Key key;
-    randombytes_buf(key.bytes.data(), key.bytes.size());
-    const bool written =
-        write(descriptor, key.bytes.data(), key.bytes.size()) == ssize_t(key.bytes.size()) && fsync(descriptor) == 0;
-    close(descriptor);
-    // A memory stick may know no links, a network drive no renaming that replaces nothing.
-    if (written && link(temporary.c_str(), file.c_str()) != 0)
-        renameat2(AT_FDCWD, temporary.c_str(), AT_FDCWD, file.c_str(), RENAME_NOREPLACE);
-    unlink(temporary.c_str());
+    return length == ssize_t(crypto_secretbox_KEYBYTES);
 }
 
-bool FindKey(const wxString& key_file, Key& key)
+/// Where there is none, or only the rest of one: never over the key of another program that was quicker.
+void MakeKey(const wxString& file)
 {
-    const std::string file = key_file.utf8_string();
+    const auto new_key = [&]() -> std::optional<std::string>
+    {
+        Key key;
+        if (const ssize_t length = ReadKey(file, key); length < 0 || IsWhole(length))
+            return std::nullopt;
+        randombytes_buf(key.bytes.data(), key.bytes.size());
+        return std::string(key.bytes.begin(), key.bytes.end());
+    };
+    constexpr int only_for_the_user = 0600;
+    ChangeFile(file, new_key, only_for_the_user);
+}
+
+bool FindKey(const wxString& file, Key& key)
+{
     if (sodium_init() < 0)
         return false;
-    if (ReadKey(file, key))
+    if (IsWhole(ReadKey(file, key)))
         return true;
     MakeKey(file);
-    if (ReadKey(file, key))
+    if (IsWhole(ReadKey(file, key)))
         return true;
-    wxLogWarning("no key for passwords in %s: %s", key_file, std::strerror(errno));
+    wxLogWarning("no key for passwords in %s: %s", file, std::strerror(errno));
     return false;
 }
 } // namespace

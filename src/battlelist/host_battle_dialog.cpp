@@ -214,6 +214,12 @@ void HostBattleDialog::OnOk(wxCommandEvent&)
         ShowModalMessageBox(OWNER_LOBBY, _("The password of a battle can't contain blanks."), _("Invalid password"));
         return;
     }
+    // There it stands for none: everybody could come in.
+    if (m_password->GetValue() == "*")
+    {
+        ShowModalMessageBox(OWNER_LOBBY, _("The password of a battle can't be \"*\"."), _("Invalid password"));
+        return;
+    }
     if (m_description->IsEmpty())
         m_description->SetValue("(none)");
     StoreChoices();

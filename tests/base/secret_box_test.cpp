@@ -4,6 +4,8 @@
 #include <gtest/gtest.h>
 #include <sys/stat.h>
 
+#include <fstream>
+
 TEST(SecretBox, OnlyItsOwnKeyOpensIt)
 {
     UseProgramLocale();
@@ -30,4 +32,14 @@ TEST(SecretBox, WhatWasStoredInTheClearIsReadable)
 TEST(SecretBox, WithoutAKeyNothingIsStored)
 {
     EXPECT_EQ(SecretBox("no/such/folder/key").Protect("secret"), "");
+}
+
+TEST(SecretBox, ADamagedKeyIsReplaced)
+{
+    for (const char* rest : {"", "half a key"})
+    {
+        std::ofstream("damaged key") << rest;
+        const wxString sealed = SecretBox("damaged key").Protect("secret");
+        EXPECT_EQ(SecretBox("damaged key").Reveal(sealed), "secret") << rest;
+    }
 }

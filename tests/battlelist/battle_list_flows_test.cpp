@@ -156,15 +156,19 @@ TEST_F(BattleListFlowsTest, TheFirstBattleNeedsNoChoiceOfAGameAndAPortThatExists
 TEST_F(BattleListFlowsTest, HostingStopsAtWhatIsWrong)
 {
     Configure("/Hosting/LastMod", "Deleted 1.0");
-    Configure("/Hosting/LastPassword", "two words");
     Enter();
     Answers answers(Hosting());
     EXPECT_EQ(SentBy("Host new..."), Lines{});
     EXPECT_EQ(answers.titles.back(), "No mod selected.");
 
     settings().SetLastHostMod("Iron Dawn 1.2");
-    EXPECT_EQ(SentBy("Host new..."), Lines{});
-    EXPECT_EQ(answers.titles.back(), "Invalid password");
+    for (const char* password : {"two words", "*"})
+    {
+        settings().SetLastHostPassword(password);
+        EXPECT_EQ(SentBy("Host new..."), Lines{});
+        EXPECT_EQ(answers.titles.back(), "Invalid password");
+        answers.titles.clear();
+    }
 
     settings().SetLastHostPassword("");
     answers.meanwhile = [&]
