@@ -126,9 +126,15 @@ void CustomListCtrl::SortRows(const CompareFunction& compare)
     for (const long row : GetSelectedRows())
         selected.push_back(GetItemData(row));
 
-    // The toolkit's sort forgets the selection. For whoever follows it nothing has changed.
+    const long current = GetNextItem(-1, wxLIST_NEXT_ALL, wxLIST_STATE_FOCUSED);
+    const long current_data = current == -1 ? -1 : GetItemData(current);
+
+    // The toolkit's sort forgets the selection, and the row that the arrow keys start from. For whoever follows them
+    // nothing has changed.
     const wxEventBlocker blocker(this);
     SortItems(CompareRows, reinterpret_cast<wxIntPtr>(&order));
+    if (current != -1)
+        SetItemState(GetIndexFromData(current_data), wxLIST_STATE_FOCUSED, wxLIST_STATE_FOCUSED);
     for (const long data : selected)
         SetItemState(GetIndexFromData(data), wxLIST_STATE_SELECTED, wxLIST_STATE_SELECTED);
     if (m_selected_index != -1)
