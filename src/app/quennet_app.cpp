@@ -52,6 +52,7 @@ bool QuennetApp::OnInit()
     wxFileSystem::AddHandler(new wxArchiveFSHandler);
 
     const bool first_run = settings().IsFirstRun();
+    settings().SetFirstRunGoesOn(first_run);
     if (first_run)
         MergeSiteDefaults();
     m_translations = std::make_unique<wxTranslationHelper>(*this, GetExecutableFolder() + "/locale");
@@ -89,7 +90,14 @@ void QuennetApp::Greet()
 {
     if (std::exchange(m_has_greeted, true))
         return;
-    settings().IsFirstRun() ? RunFirstTimeSetup() : ui().Connect();
+    if (settings().IsFirstRun())
+    {
+        RunFirstTimeSetup();
+        // The desktop may have ended it: then the player hasn't seen all of its questions.
+        settings().SetFirstRunGoesOn(IsAskedToEnd());
+    }
+    else
+        ui().Connect();
     // Last: its question would fall among those of a first run.
     updater().CheckAutomatically();
 }

@@ -69,8 +69,9 @@ struct Migration
 const Migration migrations[] = {
     {3, [] { settings().ConvertOldOrvelDirsOptions(); }},
     {4, MoveTorrentPort},
-    {5, HighlightOwnNicks},
     {6, [] { settings().ConvertOldServerSettings(); }},
+    // Their accounts have only just come.
+    {5, HighlightOwnNicks},
     {7, AddHomeChannel},
     {8, RenewBackupServers},
     {10, [] { settings().ConvertOldColourSettings(); }},

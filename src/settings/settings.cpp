@@ -1,6 +1,7 @@
 #include "settings/settings.h"
 
 #include "base/global_object_holder.h"
+#include "base/read_file.h"
 #include "base/replace_file.h"
 #include "base/safe_text.h"
 #include "base/system_util.h"
@@ -11,7 +12,6 @@
 #include <wx/stdpaths.h>
 
 #include <algorithm>
-#include <fstream>
 #include <limits>
 #include <optional>
 #include <string>
@@ -33,10 +33,15 @@ wxString FileIn(const wxString& folder, const wxString& name)
 /// Nothing when the file can't be read, or when a power cut has left zeros in it.
 std::optional<std::string> ReadTextFile(const wxString& path)
 {
-    std::ifstream file(path.utf8_string(), std::ios::binary);
-    std::string text;
-    std::getline(file, text, '\0');
-    return file.eof() && !file.bad() ? std::optional(text) : std::nullopt;
+    std::optional<std::string> text = wxFileExists(path) ? ReadFileBytes(path) : std::nullopt;
+    // Some editors save it as UTF-16, which is full of zeros.
+    if (text && (text->starts_with("\xFF\xFE") || text->starts_with("\xFE\xFF")))
+    {
+        text = wxString(text->data(), wxConvAuto(), text->size()).utf8_string();
+        if (text->empty())
+            return std::nullopt;
+    }
+    return text && text->find('\0') == text->npos ? text : std::nullopt;
 }
 
 int LimitedToInt(long number)
@@ -79,7 +84,7 @@ Settings::~Settings() = default;
 
 bool Settings::SaveSettings()
 {
-    WriteFlag("/General/firstrun", false);
+    WriteFlag("/General/firstrun", m_first_run_goes_on);
     SetCacheVersion();
     SetSettingsVersion();
 
@@ -179,7 +184,8 @@ wxString Settings::ReadSecret(const wxString& key)
 
 wxColour Settings::ReadColour(const wxString& key, const wxString& missing)
 {
-    return wxColour(ReadText(key, missing));
+    const wxColour colour(ReadText(key, missing));
+    return colour.IsOk() ? colour : wxColour(missing);
 }
 
 void Settings::WriteFlag(const wxString& key, bool value)

@@ -53,6 +53,8 @@ public:
     /// @name General
     /// @{
     bool IsFirstRun() { return ReadFlag("/General/firstrun", true); }
+    /// While it does, a start that is broken off is followed by another first one.
+    void SetFirstRunGoesOn(bool goes_on) { m_first_run_goes_on = goes_on; }
     int GetSettingsVersion() { return ReadNumber("/General/SettingsVersion", 0); }
     void SetSettingsVersion() { WriteNumber("/General/SettingsVersion", settings_version); }
     int GetCacheVersion() { return ReadNumber("/General/CacheVersion", 0); }
@@ -397,6 +399,7 @@ private:
 
     wxString m_file;
     bool m_portable = false;
+    bool m_first_run_goes_on = false;
     std::unique_ptr<QN_WinConf> m_config;
     SecretBox m_secrets;
 };

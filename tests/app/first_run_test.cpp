@@ -1,3 +1,5 @@
+#include "base/read_file.h"
+#include "common/steady_app.h"
 #include "controls/message_box.h"
 #include "settings/settings.h"
 #include "support/answers.h"
@@ -28,4 +30,19 @@ TEST_F(ProgramTest, TheFirstStartPreparesWhatAGameNeeds)
     EXPECT_TRUE(settings().IsFirstRun());
     settings().SaveSettings();
     EXPECT_FALSE(settings().IsFirstRun());
+}
+
+TEST_F(ProgramTest, AFirstStartThatTheDesktopEndsIsRepeated)
+{
+    Configure("/General/firstrun", "1");
+    const Answers end_of_session(
+        [](wxDialog&)
+        {
+            SteadyApp::AskToEnd();
+            return wxID_CANCEL;
+        });
+    Start();
+    ASSERT_TRUE(WaitUntil([&] { return !end_of_session.titles.empty(); }));
+    Quit();
+    EXPECT_NE(ReadFileBytes(wxGetHomeDir() + "/.quennet/quennet.conf").value().find("firstrun=1"), std::string::npos);
 }

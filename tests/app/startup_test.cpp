@@ -95,14 +95,13 @@ struct WizardAnswers : Answers
 TEST_F(StartupTest, OldSettingsAreBroughtUpToDate)
 {
     StartWith("[General]\nfirstrun=0\n[Torrent]\nport=8452\n[Chat]\nHighlightedWords=a;b\n"
-              "[Servers]\nCount=1\nServer0=Local\n[Server/Local]\nnick=Eve\n"
-              "[Server/Servers/One]\nNick=b\n[Server/Servers/Two]\nNick=c\n"
+              "[Servers]\nCount=2\nServer0=Local\nServer1=Other\n[Server/Local]\nnick=Eve\n[Server/Other]\nnick=b\n"
               "[Channels]\nCount=1\nChannel0=main key\n");
     std::ofstream((GetExecutableFolder() + "/garvik.so").utf8_string()) << "found by searching";
     MigrateSettings();
     EXPECT_EQ(settings().GetGarvik("default"), GetExecutableFolder() + "/garvik.so");
     EXPECT_EQ(settings().GetTorrentPort(), 8453);
-    EXPECT_EQ(settings().GetHighlightedWords(), "a;b;c");
+    EXPECT_EQ(settings().GetHighlightedWords(), "a;b;Eve");
     EXPECT_EQ(settings().GetServerAccountNick("Local"), "Eve");
     EXPECT_EQ(settings().GetServerPort("Test server"), 8300);
     const std::vector<ChannelJoinEntry> channels = settings().GetChannelsJoin();

@@ -203,6 +203,17 @@ TEST_F(SettingsTest, ADamagedFileIsKeptAsACopy)
     EXPECT_NE(FileText().find("AutoUpdate=1"), std::string::npos);
 }
 
+TEST_F(SettingsTest, AFileThatAnEditorHasSavedAsUtf16IsRead)
+{
+    std::string text = "\xFF\xFE";
+    for (const char letter : std::string("[General]\nAutoUpdate=0\n"))
+        text += {letter, '\0'};
+    EXPECT_FALSE(StartWith(text).GetAutoUpdate());
+    EXPECT_FALSE(Restart().GetAutoUpdate());
+    EXPECT_NE(FileText().find("AutoUpdate=0"), std::string::npos);
+    EXPECT_FALSE(fs::exists(file.string() + ".bak"));
+}
+
 TEST_F(SettingsTest, TwoWindowsKeepEachOthersChanges)
 {
     Settings& first = StartWith("[Chat]\nHighlightedWords=\n"
@@ -465,6 +476,11 @@ TEST_F(SettingsTest, ColoursAndFont)
     EXPECT_EQ(next.GetChatFont().GetNativeFontInfoDesc(), font.GetNativeFontInfoDesc());
     EXPECT_EQ(next.GetCustomColours("Default").GetCustomColour(3), *wxBLUE);
     EXPECT_EQ(next.GetCustomColours("Default").GetCustomColour(5), *wxWHITE);
+}
+
+TEST_F(SettingsTest, AColourThatCantBeReadIsTheDefault)
+{
+    EXPECT_EQ(StartWith("[Chat/Colour]\nBackground=255 255\n").GetChatColourBackground(), *wxWHITE);
 }
 
 TEST_F(SettingsTest, OldColourTexts)
