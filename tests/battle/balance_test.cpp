@@ -1,7 +1,6 @@
 #include "battle/battle.h"
 #include "lobby/zarn_server.h"
-
-#include <gtest/gtest.h>
+#include "support/window_test.h"
 
 #include <deque>
 
@@ -9,7 +8,7 @@ namespace
 {
 
 /// A battle that Ann, this client, has founded. The lobby server is not connected: the model alone changes.
-class Balance : public testing::Test
+class Balance : public WindowTest
 {
 protected:
     Balance()

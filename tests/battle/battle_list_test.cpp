@@ -1,10 +1,11 @@
 #include "battle/battle.h"
 #include "battle/battle_list.h"
 #include "lobby/zarn_server.h"
+#include "support/window_test.h"
 
-#include <gtest/gtest.h>
+using BattleListTest = WindowTest;
 
-TEST(BattleList, IsWalkedInTheOrderOfItsIds)
+TEST_F(BattleListTest, IsWalkedInTheOrderOfItsIds)
 {
     ZarnServer server;
     Battle battles[] = {{server, 7}, {server, 2}, {server, 300}};

@@ -4,6 +4,7 @@
 #include "chat/chat_panel_ids.h"
 #include "chat/main_chat_tab.h"
 #include "chat/nick_list_ctrl.h"
+#include "common/gtk.h"
 #include "content/igarvik.h"
 #include "controls/message_box.h"
 #include "lobby/channel.h"
@@ -243,7 +244,7 @@ TEST_F(ChatTest, AHighlightMarksAMinimisedWindow)
     window.Iconize();
     ASSERT_TRUE(WaitUntil([&] { return window.IsIconized(); }));
     server->Send("SAID main bob hello ann");
-    EXPECT_TRUE(WaitUntil([&] { return window.m_urgency_hint >= 0; }));
+    EXPECT_TRUE(WaitUntil([&] { return CallGtk<int>("gtk_window_get_urgency_hint", window.GetHandle()) != 0; }));
 }
 
 TEST_F(ChatTest, TheToolkitHasNoComplaintAboutTheStart)
