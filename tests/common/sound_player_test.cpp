@@ -6,6 +6,7 @@
 #include <wx/utils.h>
 
 #include <algorithm>
+#include <filesystem>
 #include <fstream>
 
 TEST(SoundPlayer, Plays)
@@ -23,6 +24,28 @@ TEST(SoundPlayer, Plays)
     for (int look = 0; look < 1500 && !is_heard(); ++look)
         wxMilliSleep(10);
     EXPECT_TRUE(is_heard());
+}
+
+TEST_F(WindowTest, TheSoundDeviceIsClosedOnceAllIsSilent)
+{
+    const auto feeds_device = []
+    {
+        return std::ranges::any_of(std::filesystem::directory_iterator("/proc/self/task"),
+                                   [](const auto& thread)
+                                   {
+                                       std::string name;
+                                       std::ifstream(thread.path() / "comm") >> name;
+                                       return name.starts_with("SDLAudio");
+                                   });
+    };
+    wxSetEnv("SDL_AUDIODRIVER", "dummy");
+    SoundPlayer player;
+    EXPECT_FALSE(feeds_device());
+    player.PlayChatSound();
+    EXPECT_TRUE(feeds_device());
+    EXPECT_TRUE(WaitUntil([&] { return !feeds_device(); }));
+    player.PlayChatSound();
+    EXPECT_TRUE(feeds_device());
 }
 
 TEST(SoundPlayer, IsSilentWithoutADevice)

@@ -1,0 +1,44 @@
+#include "support/program_test.h"
+
+#include <wx/eventfilter.h>
+#include <wx/timer.h>
+
+#include <set>
+
+namespace
+{
+class AtRestTest : public ProgramTest
+{
+};
+
+/// Notes what wakes up.
+class Wakened : public wxEventFilter
+{
+public:
+    Wakened() { wxEvtHandler::AddFilter(this); }
+    ~Wakened() override { wxEvtHandler::RemoveFilter(this); }
+
+    std::set<const wxObject*> timers;
+    std::set<const wxObject*> idle_windows;
+
+private:
+    int FilterEvent(wxEvent& event) override
+    {
+        if (event.GetEventType() == wxEVT_TIMER)
+            timers.insert(&static_cast<wxTimerEvent&>(event).GetTimer());
+        else if (event.GetEventType() == wxEVT_IDLE)
+            idle_windows.insert(event.GetEventObject());
+        return Event_Skip;
+    }
+};
+} // namespace
+
+TEST_F(AtRestTest, OnlyTheProgramsTimerWakesIt)
+{
+    LogIn({"JOIN main", "CLIENTS main ann"});
+    LetEventsRun(3000);
+    const Wakened wakened;
+    LetEventsRun(3000);
+    EXPECT_EQ(wakened.timers.size(), 1u);
+    EXPECT_LT(wakened.idle_windows.size(), 20u);
+}
