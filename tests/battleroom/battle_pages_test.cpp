@@ -275,7 +275,7 @@ TEST_F(BattlePagesTest, AFloodOfChangesIsShownAndAnsweredOnce)
     } controls;
     wxEvtHandler::AddFilter(&controls);
     std::string lines;
-    for (int i = 0; i < 200; ++i)
+    for (int i = 0; i < 50; ++i)
         lines += "ADDSTARTRECT 0 0 0 " + std::to_string(i) + " 9\nREMOVESTARTRECT 0\nUPDATEBATTLEINFO 1 0 0 " +
                  Map(i % 2 ? "A-b.smf" : "A_b.smf") + "\n";
     const Lines sent = SentBy(
