@@ -82,6 +82,8 @@ TEST_F(MoxwellContentTest, ListsUsableMapsAndCachesThem)
 
     MessageBoxes boxes;
     MapListForm->LoadAllMissingMinimaps();
+    // The server's lines are held during the loading, and the boxes wait for its end.
+    LetEventsRun(0);
     EXPECT_EQ(boxes.Take(), (Texts{"Loading Ash.smf minimap failed !", "Loading Night_Moor.smf minimap failed !"}));
     ReloadMapList(false);
     EXPECT_TRUE(MapListForm->AreAllMinimapsLoaded());
