@@ -1,5 +1,6 @@
 // What scripts do in the lobby: mostly they press the player's own buttons.
 
+#include "common/held_lines.h"
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/content/utility.h"
 #include "moxwell/forms/window_functions.h"
@@ -50,6 +51,8 @@ class NoBoxes : public wxModalDialogHook
 {
 public:
     NoBoxes() { Register(); }
+    /// What has waited for the server's lines to flow again belongs to the hosting, too.
+    ~NoBoxes() override { HeldLines::RunWaitingSteps(); }
 
 private:
     int Enter(wxDialog* dialog) override

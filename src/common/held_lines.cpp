@@ -10,23 +10,12 @@
 namespace
 {
 std::deque<std::function<void()>> waiting_steps;
-
-void RunWaitingSteps()
-{
-    // The next holder may have come first, also during a step.
-    while (!HeldLines::AreHeld() && !waiting_steps.empty())
-    {
-        const std::function<void()> step = std::move(waiting_steps.front());
-        waiting_steps.pop_front();
-        Guarded(step);
-    }
-}
 } // namespace
 
 HeldLines::~HeldLines()
 {
     if (--m_holders == 0 && !waiting_steps.empty())
-        wxTheApp->CallAfter(&RunWaitingSteps);
+        wxTheApp->CallAfter(&HeldLines::RunWaitingSteps);
 }
 
 void HeldLines::WhenFree(std::function<void()> step)
@@ -35,4 +24,15 @@ void HeldLines::WhenFree(std::function<void()> step)
         waiting_steps.push_back(std::move(step));
     else
         step();
+}
+
+void HeldLines::RunWaitingSteps()
+{
+    // The next holder may have come first, also during a step.
+    while (!AreHeld() && !waiting_steps.empty())
+    {
+        const std::function<void()> step = std::move(waiting_steps.front());
+        waiting_steps.pop_front();
+        Guarded(step);
+    }
 }

@@ -16,6 +16,8 @@ public:
     /// Runs the step now, or when nobody holds the lines any more. For a window that opens by itself and waits for the
     /// player: he would be cut off from the lobby until he has answered. The steps run one after the other.
     static void WhenFree(std::function<void()> step);
+    /// Those that still wait, unless the lines are held.
+    static void RunWaitingSteps();
 
 private:
     static inline int m_holders = 0;

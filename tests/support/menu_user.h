@@ -1,19 +1,12 @@
 #pragma once
 
+#include "common/gtk.h"
+
 #include <wx/app.h>
 #include <wx/eventfilter.h>
 #include <wx/menu.h>
 
-#include <dlfcn.h>
-
 #include <functional>
-
-/// For the two things that the toolkit leaves to a real mouse.
-template <typename Result = void, typename... Arguments>
-Result CallGtk(const char* function, Arguments... arguments)
-{
-    return reinterpret_cast<Result (*)(Arguments...)>(dlsym(RTLD_DEFAULT, function))(arguments...);
-}
 
 /// While it lives, each popup menu that opens is used and then closed.
 class MenuUser : public wxEventFilter
