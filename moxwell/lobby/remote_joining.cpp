@@ -122,13 +122,14 @@ void Remote::OnJoinBattle(const Line& line)
         BattleForm->ShowWithoutActivating();
     else
         ShowAndSetFocus(BattleForm->InputEdit);
-    if (!EnterAndLoad(battle, mod_hash))
-        return;
-    // The wait window gives the keyboard back to whatever the desktop likes.
+    const bool entered = EnterAndLoad(battle, mod_hash);
+    // The wait window, or the box that tells what is missing, gives the keyboard back to whatever the desktop likes.
     if (writing_in)
         writing_in->Raise();
-    else
+    else if (entered)
         BattleForm->Present();
+    if (!entered)
+        return;
     BattleForm->CheckBattleSync();
     if (!BattleStatusSent)
         AnswerStatusRequest();

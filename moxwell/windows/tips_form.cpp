@@ -1,5 +1,6 @@
 #include "moxwell/windows/tips_form.h"
 
+#include "common/player_writing.h"
 #include "common/resource_pictures.h"
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/forms/boxes.h"
@@ -68,7 +69,9 @@ void TTipsForm::LoadTipsFile()
 
 void TTipsForm::ShowTipsOfCategory(TipCategory category, bool force)
 {
-    if ((!force && !chkShowTips->GetValue()) || std::ranges::count(m_tips, category, &Tip::category) == 0)
+    // Who is writing would go on in the tip's window.
+    const bool is_welcome = force || (chkShowTips->GetValue() && !IsPlayerWriting(*MainForm));
+    if (!is_welcome || std::ranges::count(m_tips, category, &Tip::category) == 0)
         return;
     m_texts_of_category.clear();
     for (const Tip& tip : m_tips)

@@ -1,6 +1,7 @@
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/battle/battle_state.h"
 #include "moxwell/chat/highlighting_form.h"
+#include "moxwell/chat/my_tab_sheet.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/ex_rich_edit.h"
 #include "moxwell/mainwindow/main_form.h"
@@ -212,6 +213,16 @@ TEST_F(SmallWindows, TipsSplashAndMuteLists)
         const wxString last = TipsForm->mmTip->GetValue();
         Press("TipsForm.btNextTip");
         EXPECT_EQ(TipsForm->mmTip->GetValue(), last == "other" ? "one\nline two" : "other");
+    }
+    TipsForm->Close();
+    TipsForm->chkShowTips->SetValue(true);
+    auto* const input = MainForm->ActiveTab().InputEdit;
+    input->SetFocus();
+    for (const wxString text : {"half a sentence", ""})
+    {
+        input->SetValue(text);
+        TipsForm->ShowTipsOfCategory(TipCategory::General, false);
+        EXPECT_EQ(TipsForm->IsShown(), text.empty()) << "who is writing isn't disturbed";
     }
 
     const TSplashScreenForm splash;
