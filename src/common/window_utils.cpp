@@ -17,10 +17,7 @@ void EnableTooltipsIn(wxWindow& window, bool on)
     for (wxWindow* child : window.GetChildren())
         EnableTooltipsIn(*child, on);
 }
-} // namespace
 
-namespace
-{
 void MarkInTaskbar(const wxWindow& window, bool is_urgent)
 {
     CallGtk("gtk_window_set_urgency_hint", window.GetHandle(), static_cast<int>(is_urgent));
