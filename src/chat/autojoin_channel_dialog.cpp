@@ -10,16 +10,6 @@
 
 #include <algorithm>
 
-namespace
-{
-/// People write "#main"; the server says "main".
-wxString WithoutMark(wxString channel)
-{
-    channel.StartsWith("#", &channel);
-    return channel;
-}
-} // namespace
-
 AutojoinChannelDialog::AutojoinChannelDialog(wxWindow* parent)
     : wxDialog(parent, wxID_ANY, _("Edit auto-joined channels"), wxDefaultPosition, wxSize(400, 500),
                wxCAPTION | wxSYSTEM_MENU | wxCLOSE_BOX)
@@ -65,12 +55,13 @@ std::vector<ChannelJoinEntry> ParseAutojoinText(const wxString& text, const std:
     wxStringTokenizer lines(text, "\n");
     while (lines.HasMoreTokens())
     {
-        const wxString line = WithoutMark(lines.GetNextToken().Trim(false));
+        wxString line = lines.GetNextToken().Trim(false);
+        // People write "#main"; the server says "main".
+        line.StartsWith("#", &line);
         if (line.empty())
             continue;
         ChannelJoinEntry channel{line.BeforeFirst(' '), line.AfterFirst(' ')};
-        const auto known = std::ranges::find(stored, channel.name,
-                                             [](const ChannelJoinEntry& entry) { return WithoutMark(entry.name); });
+        const auto known = std::ranges::find(stored, channel.name, &ChannelJoinEntry::name);
         if (channel.password.empty() && known != stored.end())
             channel.password = known->password;
         channels.push_back(channel);

@@ -13,6 +13,13 @@ wxString JoinLeaveKey(const wxString& channel)
     const bool battle_room = channel == "game/battle";
     return "/Channels/DisplayJoinLeave/" + (battle_room ? channel : SettingsKeyPart(channel));
 }
+
+/// Old lists have channels as people write them, "#main"; the server says "main", and refuses the other.
+wxString WithoutMark(wxString channel)
+{
+    channel.StartsWith("#", &channel);
+    return channel;
+}
 } // namespace
 
 /// The groups of the list, "Channel0" first. One may be missing among them.
@@ -29,7 +36,7 @@ std::vector<ChannelJoinEntry> Settings::GetChannelsJoin()
 {
     std::vector<ChannelJoinEntry> channels;
     for (const wxString& key : GetChannelJoinKeys())
-        channels.push_back({ReadText(key + "/Name"), ReadSecret(key + "/Password")});
+        channels.push_back({WithoutMark(ReadText(key + "/Name")), ReadSecret(key + "/Password")});
     return channels;
 }
 
@@ -61,7 +68,7 @@ int Settings::GetChannelJoinIndex(const wxString& channel)
     const wxArrayString keys = GetChannelJoinKeys();
     for (int i = static_cast<int>(keys.size()) - 1; i >= 0; --i)
     {
-        if (ReadText(keys[i] + "/Name") == channel)
+        if (WithoutMark(ReadText(keys[i] + "/Name")) == channel)
             return i;
     }
     return -1;

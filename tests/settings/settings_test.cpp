@@ -394,6 +394,11 @@ TEST_F(SettingsTest, AutoJoinList)
     gap.AddChannelJoin("d", "");
     gap.RemoveChannelJoin("a");
     EXPECT_EQ(channels(gap), (List{"c", "b", "d"}));
+
+    Settings& marked = StartWith("[Channels/AutoJoin/Channel0]\nName=#side\nPassword=hush\n");
+    EXPECT_EQ(channels(marked), List{"side"});
+    EXPECT_EQ(marked.GetChannelsJoin().at(0).password, "hush");
+    EXPECT_EQ(marked.GetChannelJoinIndex("side"), 0);
 }
 
 TEST_F(SettingsTest, GroupActions)
