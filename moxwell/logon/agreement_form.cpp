@@ -20,9 +20,7 @@ TAgreementForm::TAgreementForm() : Form("AgreementForm", "Agreement", {620, 480}
 
 void TAgreementForm::SetAgreement(const wxString& rich_text)
 {
-    // Nobody should be asked to agree to an empty page because the server has sent plain text.
-    const bool is_document = rich_text.Strip(wxString::leading).StartsWith("{");
-    RichEdit1->ChangeValue(is_document ? RtfToText(rich_text) : rich_text);
+    RichEdit1->ChangeValue(RtfToText(rich_text));
     RichEdit1->SetInsertionPoint(0);
 }
 

@@ -2,5 +2,5 @@
 
 #include <wx/string.h>
 
-/// The plain text of a simple RTF document.
-wxString RtfToText(const wxString& rtf);
+/// What a reader sees of an RTF document. Any other text comes back as it is.
+wxString RtfToText(const wxString& text);

@@ -310,7 +310,7 @@ void ZarnServer::Incoming::Redirect(Line& line)
 
 void ZarnServer::Incoming::Agreement(Line& line)
 {
-    line.server.m_agreement += TakeTabField(line.parameters) + "\n";
+    line.server.m_agreement += line.parameters + "\n";
 }
 
 void ZarnServer::Incoming::AgreementEnd(Line& line)

@@ -123,16 +123,22 @@ TEST(DisplayText, Names)
 TEST(DisplayText, Rtf)
 {
     const std::pair<const char*, const char*> cases[] = {
-        {"{\\rtf1 {\\fonttbl {\\f0 Arial;}}\\pard\\f0 Be nice.\\par And fair.}", "Be nice. \n And fair."},
+        {"{\\rtf1 {\\fonttbl {\\f0 Arial;}}\\pard\\f0 Be nice.\\par And fair.}", "Be nice.\nAnd fair."},
         {"{\\rtf1 Plain \\b bold}", "Plain bold"},
         {"{\\rtf1{\\colortbl ;}{\\f0}Do {\\b not} cheat, {\\i ever}.}", "Do not cheat, ever."},
         {"{\\rtf1 {No} \\b{blank}}", "No blank"},
-        {"no document", ""},
-        {"{unfinished", ""},
+        {"{\\rtf1 Be fair.\\b\r\nCheating\\b0  is\n forbidden.\\line\n\\i1 Always\\}.}\n",
+         "Be fair.Cheating is forbidden.\nAlways}."},
+        {"{\\rtf1\\ansi the caf\\'e9 rules: 5\\'80", "the café rules: 5€"},
+        {"{\\rtf1\\ansicpg1251 \\'cc\\'e8\\'f0 {\\*\\generator \\'cc;}\\'zz", "Мир "},
+        {"{\\rtf1 \\u8220\\'93Hi\\u8221?{\\uc0 \\u233}t\\u-10179?\\u-8704?\\u-8704?!}", "“Hi”ét😀!"},
         {"{\\rtf1}", ""},
+        {"{\\rtf1 cut\\", "cut"},
+        {"1. Be nice.\n2. {Be} \\fair.\n", "1. Be nice.\n2. {Be} \\fair.\n"},
+        {"{Be nice.}", "{Be nice.}"},
     };
     for (const auto& [rtf, expected] : cases)
-        EXPECT_EQ(RtfToText(rtf), expected) << rtf;
+        EXPECT_EQ(RtfToText(rtf), wxString::FromUTF8(expected)) << rtf;
 }
 
 class Swatch : public WindowTest

@@ -14,6 +14,7 @@
 #include <wx/dialog.h>
 #include <wx/log.h>
 #include <wx/socket.h>
+#include <wx/textctrl.h>
 #include <wx/timer.h>
 #include <wx/uiaction.h>
 
@@ -257,9 +258,16 @@ TEST_F(SessionTest, AsksForTheAgreement)
     EXPECT_TRUE(peer.WaitForLine("LOGIN"));
     for (const int answer : {0, 1})
     {
-        Answers user(answer);
-        Receive({"AGREEMENT be kind", "AGREEMENT and fair", "AGREEMENTEND"});
+        wxString terms;
+        const Answers user(
+            [&](wxDialog& dialog)
+            {
+                terms = dynamic_cast<wxTextCtrl&>(*dialog.GetChildren().front()).GetValue();
+                return answer;
+            });
+        Receive({"AGREEMENT 1.\tBe kind", "AGREEMENT and fair.", "AGREEMENTEND"});
         EXPECT_TRUE(WaitUntil([&] { return user.titles == std::vector<wxString>{"Accept Agreement"}; }));
+        EXPECT_EQ(terms, "1.\tBe kind\nand fair.\n");
         EXPECT_EQ(peer.HasGot("CONFIRMAGREEMENT"), answer == 1);
         EXPECT_EQ(peer.HasGot("LOGIN"), answer == 1);
     }
