@@ -49,6 +49,7 @@
 namespace
 {
 constexpr int milliseconds_per_tick = 1000;
+constexpr int milliseconds_between_news = 600'000;
 constexpr int wine_alert_milliseconds = 5000;
 
 /// Not so in an instance that shows only the single-player menu: the lists belong to the lobby beside it.
@@ -234,6 +235,7 @@ void TMainForm::WMAfterCreate()
                 [] { TipsForm->LoadTipsFile(); });
     KeepAliveTimer.Start(milliseconds_per_tick);
     HighlighBattlesTimer.Start(milliseconds_per_tick);
+    ScrollingNewsImter.Start(milliseconds_between_news);
     if (MenuMode && MenuForm)
         Guarded([] { MenuForm->Present(); });
     else

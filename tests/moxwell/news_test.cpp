@@ -87,10 +87,12 @@ TEST_F(NewsTest, ShowsPageAndBandAndSendsTheirLinksToTheBrowser)
     EXPECT_TRUE(WaitUntil([&] { return shows(MainForm->ScrollingNewsBrowser, "/page.html"); }, 60'000));
     EXPECT_NE(content.Read("lobby/ScrollingNews/page.html").find(">Two new maps</a>"), std::string::npos);
 
-    // The end doesn't wait for a slow site.
+    // The band is fetched again every ten minutes. The end doesn't wait for a slow site.
     site.web.Hold("/");
     const std::size_t before = site.web.Requests("/").size();
-    MainForm->ScrollingNewsImterTimer();
+    EXPECT_TRUE(MainForm->ScrollingNewsImter.IsRunning());
+    EXPECT_EQ(MainForm->ScrollingNewsImter.GetInterval(), 600'000);
+    MainForm->ScrollingNewsImter.Notify();
     EXPECT_TRUE(WaitUntil([&] { return site.web.Requests("/").size() > before; }));
 }
 
