@@ -162,7 +162,10 @@ void Socket::OpenConnection(const wxString& address, uint16_t port)
         // One of its own: the toolkit closes its descriptor as soon as the connection is lost, and the next file or
         // socket that the program opens gets the same number.
         const std::lock_guard guard(m_lock);
-        m_descriptor = fcntl(static_cast<int>(m_client->GetSocket()), F_DUPFD_CLOEXEC, 0);
+        const int toolkits_own = static_cast<int>(m_client->GetSocket());
+        m_descriptor = fcntl(toolkits_own, F_DUPFD_CLOEXEC, 0);
+        // Programs that are started meanwhile would keep the connection open.
+        fcntl(toolkits_own, F_SETFD, FD_CLOEXEC);
         LimitSilence(m_descriptor, m_timeout);
     }
 

@@ -6,6 +6,8 @@
 #include <wx/log.h>
 #include <wx/socket.h>
 
+#include <arpa/inet.h>
+#include <fcntl.h>
 #include <numeric>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -46,6 +48,23 @@ protected:
                                [](size_t sum, const auto& received) { return sum + received.bytes.size(); });
     }
 
+    /// How many descriptors lead to the peer, and how many of them a program gets that is started now.
+    static std::pair<int, int> CountDescriptorsTo(const LobbyPeer& peer)
+    {
+        std::pair<int, int> count;
+        for (int descriptor = 0; descriptor < 1024; ++descriptor)
+        {
+            sockaddr_in address{};
+            socklen_t length = sizeof address;
+            if (getpeername(descriptor, reinterpret_cast<sockaddr*>(&address), &length) != 0 ||
+                address.sin_family != AF_INET || ntohs(address.sin_port) != peer.Port())
+                continue;
+            ++count.first;
+            count.second += (fcntl(descriptor, F_GETFD) & FD_CLOEXEC) == 0;
+        }
+        return count;
+    }
+
     wxLogNull quiet;
     Receiver receiver;
     Socket socket{receiver, false};
@@ -63,6 +82,7 @@ TEST_F(SocketTest, CarriesLinesBothWays)
     ASSERT_TRUE(WaitUntil([&] { return receiver.connected == 1; }));
     EXPECT_EQ(socket.State(), SS_Open);
     EXPECT_EQ(socket.GetLocalAddress(), "127.0.0.1");
+    EXPECT_EQ(CountDescriptorsTo(peer), std::pair(2, 0));
 
     EXPECT_TRUE(socket.Send(wxString::FromUTF8("SAY main Jürgen\n")));
     EXPECT_EQ(peer.WaitForLine("SAY"), "SAY main Jürgen");
