@@ -133,8 +133,9 @@ void TBattleForm::DisplayLuaOptions(LuaOptionList& options, wxWindow& scroll_box
 
     const bool is_mod_page = &scroll_box == ModPage.ScrollBox;
     (is_mod_page ? ModPage : MapPage).DefaultsPanel->Show(!options.empty());
+    const auto count = std::ranges::count(options, false, [](const auto& option) { return option->IsSection(); });
     SetOptionsTabCaption(is_mod_page ? *ModTab : *MapTab,
-                         wxString::Format("%s options (%zu)", is_mod_page ? "Mod" : "Map", options.size()));
+                         wxString::Format("%s options (%td)", is_mod_page ? "Mod" : "Map", count));
     UpdateEnabledControls();
     Relayout(&scroll_box);
 }

@@ -221,6 +221,9 @@ TEST_F(BattleFormTest, AGuestSeesWhatTheHostHasSet)
     EXPECT_EQ(QuickLookText(), "Game options|Start position=Choose in lobby|Game end condition=Leader lost|"
                                "Start metal=20000|Start energy=1000|*Unit limit=600|Mod options|Fog of war=False|Motto|"
                                "Map options|*Flood=True|Current=1.25|Disabled units|sunfac|moonowl|");
+    const wxNotebook& tabs = *BattleForm->OptionsTabs;
+    EXPECT_EQ(tabs.GetPageText(tabs.FindPage(BattleForm->ModTab)), "Mod options (2)");
+    EXPECT_EQ(tabs.GetPageText(tabs.FindPage(BattleForm->MapTab)), "Map options (2)");
 
     // The options of the next map come before it does, and are none of the map before.
     Receive({"UPDATEBATTLEINFO 1 0 1 " + MapWords("Salt_Flats.smf"), "SETSCRIPTTAGS game/mapoptions/current=2",
