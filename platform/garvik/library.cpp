@@ -42,7 +42,8 @@ void ScanFolder(const fs::path& root, const std::string& folder, std::vector<Kin
     for (const fs::directory_entry& entry : fs::directory_iterator(root / folder, error))
         if (IsItem(entry))
             paths.push_back(entry.path());
-    std::ranges::sort(paths);
+    // As a reader looks them up: capitals don't come first.
+    std::ranges::sort(paths, {}, [](const fs::path& path) { return std::pair(LowerCase(path.string()), path); });
 
     for (const fs::path& path : paths)
     {

@@ -80,6 +80,7 @@ TEST(Garvik, ReadsTheSampleContent)
 {
     const ContentFolder folder;
     folder.AddSamples();
+    folder.Write("maps/Quarry/item.lua", "return { name = 'Quarry.smf' }");
     const OpenLibrary garvik(folder);
     ASSERT_EQ(garvik.Init(1, 1), 1);
     EXPECT_EQ(garvik.GetErrors(), Texts());
@@ -87,9 +88,9 @@ TEST(Garvik, ReadsTheSampleContent)
     Texts maps;
     for (int i = 0; i < garvik.GetMapCount(); ++i)
         maps.push_back(garvik.GetMapName(i));
-    EXPECT_EQ(maps, (Texts{"Broken_Ridge.smf", "Night_Moor.smf", "Salt_Flats.smf", "Twin_Rivers.smf"}));
+    EXPECT_EQ(maps, (Texts{"Broken_Ridge.smf", "Night_Moor.smf", "Quarry.smf", "Salt_Flats.smf", "Twin_Rivers.smf"}));
     EXPECT_EQ(garvik.GetMapChecksum(0), 0u);
-    EXPECT_NE(garvik.GetMapChecksum(3), 0u);
+    EXPECT_NE(garvik.GetMapChecksum(4), 0u);
 
     char description[GarvikTextSize], author[GarvikTextSize];
     GarvikMapInfo info{};
