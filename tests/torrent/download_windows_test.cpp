@@ -103,10 +103,24 @@ TEST_F(DownloadWindowsTest, TheSearchFiltersSortsAndRequests)
     EXPECT_EQ(hashes(), (Texts{"-12", "7", "30", "-5"}));
     ClickHeading(list, 2);
     EXPECT_EQ(hashes(), (Texts{"-12", "-5", "7", "30"}));
+
+    // The arrow keys go on from the row where the player is.
+    const auto selects = [&](int key, const char* hash)
+    {
+        wxUIActionSimulator().Char(key);
+        const auto is_there = [&]
+        {
+            const std::vector<long> rows = list.GetSelectedRows();
+            return rows.size() == 1 && hashes()[rows[0]] == hash;
+        };
+        return WaitUntil(is_there);
+    };
     list.SetFocus();
     ASSERT_TRUE(WaitUntil([&] { return list.HasFocus(); }));
-    wxUIActionSimulator().Char(WXK_DOWN);
-    EXPECT_TRUE(WaitUntil([&] { return list.GetSelectedItemCount() == 1; })) << "the arrow keys find their way";
+    EXPECT_TRUE(selects(WXK_DOWN, "-5"));
+    ClickHeading(list, 0);
+    EXPECT_TRUE(selects(WXK_UP, "30"));
+    ClickHeading(list, 2);
 
     const std::pair<const char*, Texts> names[] = {
         {"DELTA", {"-5", "30"}}, {"^(z|OW)", {"-12", "7"}}, {"[", {"-5"}}, {"", {"-12", "-5", "30", "7"}}};
