@@ -1,6 +1,7 @@
 #include "moxwell/battle/quick_look.h"
 
 #include "base/safe_text.h"
+#include "common/window_utils.h"
 #include "moxwell/forms/layout.h"
 
 #include <wx/settings.h>
@@ -29,6 +30,7 @@ QuickLook::QuickLook(wxWindow* parent, std::function<std::vector<Line>()> collec
     SetCaretStyle(wxSTC_CARETSTYLE_INVISIBLE);
     UsePopUp(wxSTC_POPUP_NEVER);
     SetUpStyles();
+    LetTabLeave(*this);
 
     Bind(wxEVT_MOTION, &QuickLook::QuickLookRichEditMouseMove, this);
     Bind(wxEVT_SYS_COLOUR_CHANGED,

@@ -1,6 +1,7 @@
 #include "common/chat_text.h"
 
 #include "common/find_links.h"
+#include "common/window_utils.h"
 
 #include <wx/settings.h>
 
@@ -36,6 +37,7 @@ ChatText::ChatText(wxWindow* parent, wxWindowID id)
     SetSelForeground(true, wxSystemSettings::GetColour(wxSYS_COLOUR_HIGHLIGHTTEXT));
     SetSelBackground(true, wxSystemSettings::GetColour(wxSYS_COLOUR_HIGHLIGHT));
     UsePopUp(wxSTC_POPUP_NEVER);
+    LetTabLeave(*this);
 
     Bind(wxEVT_SIZE, &ChatText::OnResize, this);
     for (const auto& event :

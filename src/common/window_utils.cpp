@@ -72,6 +72,12 @@ void CloseOnEscape(wxDialog& dialog)
                 });
 }
 
+void LetTabLeave(wxWindow& text)
+{
+    text.Bind(wxEVT_KEY_DOWN,
+              [&text](wxKeyEvent& event) { event.Skip(event.HasModifiers() || !text.HandleAsNavigationKey(event)); });
+}
+
 wxDialog* FindOpenQuestion()
 {
     return SteadyApp::Questions().GetNewest();

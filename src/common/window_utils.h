@@ -1,10 +1,9 @@
 #pragma once
 
 class wxDialog;
-class wxTopLevelWindow;
-
 class wxSize;
 class wxTopLevelWindow;
+class wxWindow;
 
 /// Opens a window in the middle of its parent, or else of the screen. To be called when it has its size.
 void CentreWhenShown(wxTopLevelWindow& window);
@@ -14,6 +13,9 @@ void DestroyWhenHidden(wxDialog& dialog);
 
 /// For dialogs without a "Cancel" button: the toolkit ignores the Escape key there, or takes it for "Yes".
 void CloseOnEscape(wxDialog& dialog);
+
+/// For a text that is only read: the control would keep the Tab key, and with it the keyboard.
+void LetTabLeave(wxWindow& text);
 
 /// The modal dialog that the player has to answer first; null when none is open.
 wxDialog* FindOpenQuestion();

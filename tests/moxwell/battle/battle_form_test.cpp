@@ -22,6 +22,7 @@
 
 #include <boost/asio/ip/udp.hpp>
 #include <wx/menu.h>
+#include <wx/uiaction.h>
 
 namespace
 {
@@ -366,6 +367,25 @@ TEST_F(BattleFormTest, WhoLeavesByTheButtonStillHasTheKeyboard)
     ASSERT_TRUE(WaitUntil([] { return BattleForm->IsActive() && BattleForm->DisconnectButton->HasFocus(); }));
     Press("BattleForm.DisconnectButton");
     EXPECT_TRUE(WaitUntil([] { return BattleForm->InputEdit->HasFocus(); }));
+}
+
+TEST_F(BattleFormTest, TheTabKeyLeadsThroughTheSummaryToTheButtons)
+{
+    Join();
+    const wxWindow& button = Find<wxWindow>("BattleForm.ReadyButton");
+    BattleForm->QuickLookRichEdit->SetFocus();
+    ASSERT_TRUE(WaitUntil([] { return BattleForm->QuickLookRichEdit->HasFocus(); }));
+    wxUIActionSimulator().Char(WXK_TAB);
+    EXPECT_TRUE(WaitUntil([] { return !BattleForm->QuickLookRichEdit->HasFocus(); }));
+
+    BattleForm->InputEdit->SetFocus();
+    ASSERT_TRUE(WaitUntil([] { return BattleForm->InputEdit->HasFocus(); }));
+    for (int steps = 0; steps < 50 && !button.HasFocus(); ++steps)
+    {
+        wxUIActionSimulator().Char(WXK_TAB, wxMOD_SHIFT);
+        LetEventsRun(30);
+    }
+    EXPECT_TRUE(button.HasFocus());
 }
 
 TEST_F(BattleFormTest, ALineThatDoesNotFitChangesNothing)
