@@ -5,8 +5,37 @@
 #include <wx/display.h>
 #include <wx/toplevel.h>
 
+#include <algorithm>
+
+namespace
+{
+/// The one that shows the title.
+int FindScreen(const wxRect& place)
+{
+    const int screen = wxDisplay::GetFromPoint(place.GetTopLeft());
+    return screen == wxNOT_FOUND ? wxDisplay::GetFromPoint(place.GetTopRight()) : screen;
+}
+
+/// The player may have left the window across two screens, or partly beyond the left edge. But what reaches beyond the
+/// lower right corner comes from a larger screen, and its buttons couldn't be seen.
+wxRect FitOnScreen(wxRect place)
+{
+    if (wxDisplay::GetFromPoint(place.GetBottomRight()) != wxNOT_FOUND)
+        return place;
+    const wxRect screen = wxDisplay(std::max(FindScreen(place), 0)).GetClientArea();
+    place.width = std::min(place.width, screen.width);
+    place.height = std::min(place.height, screen.height);
+    place.x = std::clamp(place.x, screen.x, screen.x + screen.width - place.width);
+    place.y = std::clamp(place.y, screen.y, screen.y + screen.height - place.height);
+    return place;
+}
+} // namespace
+
 SteadyPlace::SteadyPlace(wxTopLevelWindow& window, const wxSize& size, const wxPoint& position, Storage remember)
-    : m_window(window), m_position(position), m_size(size), m_remember(std::move(remember))
+    : m_window(window),
+      m_position(position),
+      m_size(FitOnScreen({position, size}).GetSize()),
+      m_remember(std::move(remember))
 {
     SetFirstSize(m_window, m_size);
     m_window.Bind(wxEVT_SHOW, &SteadyPlace::OnShow, this);
@@ -31,12 +60,12 @@ void SteadyPlace::OnShow(wxShowEvent& event)
         return;
     m_was_shown = true;
     // The screen that it was on may have gone.
-    if (wxDisplay::GetFromPoint(m_position) == wxNOT_FOUND)
+    if (FindScreen({m_position, m_size}) == wxNOT_FOUND)
         m_position = wxDefaultPosition;
     // An earlier place is forgotten while the toolkit asks the desktop for the size of the frame.
     if (m_position == wxDefaultPosition && m_window.GetParent())
         m_position = wxRect(m_size).CentreIn(m_window.GetParent()->GetScreenRect()).GetPosition();
-    m_window.Move(m_position);
+    m_window.Move(FitOnScreen({m_position, m_size}).GetPosition());
 }
 
 /// The toolkit finds the place of a frame by that of its inside, less the border and the title. For these it takes the

@@ -13,8 +13,8 @@ namespace
 {
 struct PlacedFrame : wxFrame
 {
-    explicit PlacedFrame(wxWindow* parent)
-        : wxFrame(parent, wxID_ANY, "placed"), place(*this, "PLACED", wxSize(300, 200))
+    explicit PlacedFrame(wxWindow* parent, const wxString& name = "PLACED")
+        : wxFrame(parent, wxID_ANY, "placed"), place(*this, name, wxSize(300, 200))
     {
     }
 
@@ -55,13 +55,24 @@ TEST_F(WindowTest, AWindowOpensWhereItWasLeft)
     EXPECT_EQ(again->GetPosition(), wxPoint(120, 130)) << "a hidden dialog has no frame, but this window has";
 }
 
-TEST_F(WindowTest, AWindowDoesNotStayOnAScreenThatIsGone)
+TEST_F(WindowTest, AWindowOpensWhereAllOfItIsSeen)
 {
     const wxString folder = wxStandardPaths::Get().GetUserDataDir();
     wxMkdir(folder);
-    std::ofstream((folder + "/quennet.conf").utf8_string()) << "[GUI/PLACED]\nleft=5000\ntop=100\n";
-    auto* window = new PlacedFrame(frame);
-    window->Show();
-    LetEventsRun(200);
-    EXPECT_TRUE(wxGetClientDisplayRect().Contains(window->GetRect()));
+    std::ofstream((folder + "/quennet.conf").utf8_string())
+        << "[GUI/ScreenIsGone]\nleft=5000\ntop=100\n"
+           "[GUI/Corner]\nleft=1200\ntop=960\n"
+           "[GUI/TooLarge]\nleft=50\ntop=50\nwidth=1250\nheight=1100\n"
+           "[GUI/BeyondTheLeft]\nleft=-100\ntop=100\n";
+    const auto open = [this](const char* name)
+    {
+        auto* window = new PlacedFrame(frame, name);
+        window->Show();
+        LetEventsRun(200);
+        return window->GetRect();
+    };
+    ASSERT_EQ(wxGetDisplaySize(), wxSize(1280, 1024));
+    for (const char* name : {"ScreenIsGone", "Corner", "TooLarge"})
+        EXPECT_TRUE(wxGetClientDisplayRect().Contains(open(name))) << name;
+    EXPECT_EQ(open("BeyondTheLeft").GetPosition(), wxPoint(-100, 100)) << "as the player has left it";
 }
