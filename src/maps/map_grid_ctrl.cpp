@@ -94,6 +94,12 @@ void MapGridCtrl::Sort(SortKey vertical, SortKey horizontal, bool vertical_desce
     m_model.Sort(vertical, horizontal, vertical_descending, horizontal_descending);
 }
 
+void MapGridCtrl::SelectOnlyMap()
+{
+    if (!m_selected && !m_model.IsWaitingForInfo() && m_model.GetShape() == wxSize(1, 1))
+        Select(m_model.GetCell(0, 0));
+}
+
 void MapGridCtrl::ClampOrigin()
 {
     const wxSize shape = m_model.GetShape();

@@ -29,6 +29,8 @@ public:
 
     /// Centres the grid where it fits into the window, and else keeps the window inside it.
     void ClampOrigin();
+    /// Selects the map that is left alone, if there is no selection.
+    void SelectOnlyMap();
     /// Null, or a record that lives as long as the grid.
     const GarvikMap* GetSelection() const { return m_selected ? &m_selected->map : nullptr; }
 

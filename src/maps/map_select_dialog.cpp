@@ -94,6 +94,15 @@ MapSelectDialog::MapSelectDialog(wxWindow* parent, Ui& ui)
     Bind(MapGridCtrl::SelectionChangedEvt, &MapSelectDialog::OnMapSelected, this);
     Bind(MapGridCtrl::AllInfoLoadedEvt, [this](wxCommandEvent&) { FilterAndSortGrid(); });
     m_mapgrid->Bind(wxEVT_LEFT_DCLICK, &MapSelectDialog::OnMapGridLeftDClick, this);
+    // Without a mouse the player types a part of the name, and presses Enter.
+    Bind(
+        wxEVT_BUTTON,
+        [this](wxCommandEvent& event)
+        {
+            m_mapgrid->SelectOnlyMap();
+            event.Skip();
+        },
+        wxID_OK);
 }
 
 MapSelectDialog::~MapSelectDialog()

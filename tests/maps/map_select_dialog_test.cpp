@@ -11,6 +11,7 @@
 #include <wx/choice.h>
 #include <wx/radiobut.h>
 #include <wx/textctrl.h>
+#include <wx/uiaction.h>
 
 namespace
 {
@@ -87,6 +88,27 @@ TEST_F(MapSelectDialogTest, AClickShowsAMapAndADoubleClickChoosesIt)
     dialog->CallAfter([&] { mouse.DoubleClick(Cell(3)); });
     ASSERT_EQ(dialog->ShowModal(), wxID_OK);
     EXPECT_EQ(dialog->GetSelectedMap()->name, "Twin_Rivers.smf");
+}
+
+TEST_F(MapSelectDialogTest, EnterTakesTheOnlyMapThatAFilterLeaves)
+{
+    Start();
+    const std::pair<const char*, const char*> cases[] = {{"a", ""}, {"river", "Twin_Rivers.smf"}};
+    for (const auto& [typed, taken] : cases)
+    {
+        dialog.emplace(nullptr, ui());
+        dialog->CallAfter(
+            [&, typed]
+            {
+                WaitUntil([&] { return Find<wxTextCtrl>("ID_FILTER_TEXT").HasFocus(); });
+                EXPECT_TRUE(Shows("BNST"));
+                wxUIActionSimulator().Text(typed);
+                wxUIActionSimulator().Char(WXK_RETURN);
+            });
+        EXPECT_EQ(dialog->ShowModal(), wxID_OK);
+        const GarvikMap* map = dialog->GetSelectedMap();
+        EXPECT_EQ(map ? map->name : wxString(), taken);
+    }
 }
 
 TEST_F(MapSelectDialogTest, SourceFilterAndSortWorkTogetherAndAreRemembered)
