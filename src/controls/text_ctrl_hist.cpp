@@ -57,7 +57,11 @@ void wxTextCtrlHist::OnKeyDown(wxKeyEvent& event)
         ShowNewerLine();
         break;
     case WXK_TAB:
-        CompleteWord();
+        // An empty line has nothing to complete, and the keyboard has to get out of it.
+        if (IsEmpty())
+            Navigate(event.ShiftDown() ? wxNavigationKeyEvent::IsBackward : wxNavigationKeyEvent::IsForward);
+        else
+            CompleteWord();
         break;
     default:
         event.Skip();

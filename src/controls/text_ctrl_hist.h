@@ -5,8 +5,8 @@
 
 class TextCompletionDatabase;
 
-/// The input line of a chat: Up and Down recall the last lines, Tab completes the word before the caret.
-/// Whoever placed it sends and clears the line on `wxEVT_TEXT_ENTER`.
+/// The input line of a chat: Up and Down recall the last lines, Tab completes the word before the caret
+/// and leaves an empty line. Whoever placed it sends and clears the line on `wxEVT_TEXT_ENTER`.
 class wxTextCtrlHist : public wxTextCtrl
 {
 public:

@@ -9,6 +9,7 @@
 
 #include <wx/aui/auibook.h>
 #include <wx/odcombo.h>
+#include <wx/uiaction.h>
 
 #include <random>
 
@@ -166,6 +167,26 @@ TEST_F(BattleRoomTest, EachControlOfAGuestEndsInItsLine)
     EXPECT_FALSE(battle.GetAutoHost().GetEnabled());
     EXPECT_EQ(Tabs().GetPageCount(), 1u);
     EXPECT_TRUE(ArePagesGone());
+}
+
+TEST_F(BattleRoomTest, TheTabKeyLeadsFromTheChatToTheButtons)
+{
+    Join();
+    for (const Room::Id id : {Room::ReadyId, Room::LeaveId})
+    {
+        for (const int modifiers : {wxMOD_NONE, wxMOD_SHIFT})
+        {
+            const wxWindow& control = RoomControl(id);
+            RoomPage().SetFocus();
+            ASSERT_TRUE(WaitUntil([&] { return RoomPage().GetChatPanel().IsDescendant(wxWindow::FindFocus()); }));
+            for (int steps = 0; steps < 50 && !control.HasFocus(); ++steps)
+            {
+                wxUIActionSimulator().Char(WXK_TAB, modifiers);
+                LetEventsRun(30);
+            }
+            EXPECT_TRUE(control.HasFocus()) << id << " " << modifiers;
+        }
+    }
 }
 
 TEST_F(BattleRoomTest, EachControlOfTheHostEndsInItsLine)

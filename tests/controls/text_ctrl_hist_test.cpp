@@ -15,7 +15,6 @@ class ChatLine : public WindowTest
 protected:
     ChatLine()
     {
-        new wxTextCtrl(frame, wxID_ANY, "another field", wxPoint(0, 100));
         frame->Bind(wxEVT_TEXT_ENTER, [this](wxCommandEvent&) { line->Clear(); });
         line->SetFocus();
         LetEventsRun(50);
@@ -38,6 +37,7 @@ protected:
 
     TextCompletionDatabase names;
     wxTextCtrlHist* line = new wxTextCtrlHist(names, frame, wxID_ANY, "", wxPoint(0, 0), wxSize(300, -1));
+    wxTextCtrl* another_field = new wxTextCtrl(frame, wxID_ANY, "", wxPoint(0, 100));
 };
 
 } // namespace
@@ -64,11 +64,22 @@ TEST_F(ChatLine, KeepsADraftWhenThePlayerComesBack)
     line->ChangeValue("hello");
     line->SetInsertionPointEnd();
     Press(WXK_HOME);
-    frame->GetChildren().front()->SetFocus();
+    another_field->SetFocus();
     LetEventsRun(50);
     line->SetFocus();
     LetEventsRun(50);
     EXPECT_EQ(Press('o'), "ohello");
+}
+
+TEST_F(ChatLine, LetsTheKeyboardOutWhenItIsEmpty)
+{
+    for (const int modifiers : {wxMOD_NONE, wxMOD_SHIFT})
+    {
+        line->SetFocus();
+        ASSERT_TRUE(WaitUntil([&] { return line->HasFocus(); }));
+        wxUIActionSimulator().Char(WXK_TAB, modifiers);
+        EXPECT_TRUE(WaitUntil([&] { return another_field->HasFocus(); })) << modifiers;
+    }
 }
 
 TEST_F(ChatLine, CompletesNicks)
@@ -87,7 +98,6 @@ TEST_F(ChatLine, CompletesNicks)
         {"ali", "ali|"},
         {"nobody", "nobody|"},
         {"bo ", "bo |"},
-        {"", "|"},
     };
     for (const auto& [typed, completed] : cases)
         EXPECT_EQ(Complete(wxString::FromUTF8(typed)), wxString::FromUTF8(completed));
