@@ -28,8 +28,8 @@ wxTextCtrlHist::wxTextCtrlHist(TextCompletionDatabase& completions, wxWindow* pa
 void wxTextCtrlHist::SetFocus()
 {
     const long caret = GetInsertionPoint();
-    // While the player works in another program, the toolkit's own would take the keyboard away from that.
-    if (wxWindow::FindFocus())
+    // While the player works in another window, the toolkit's own would take the keyboard away from that.
+    if (wxGetTopLevelParent(FindFocus()) == wxGetTopLevelParent(this))
         wxTextCtrl::SetFocus();
     else
         CallGtk("gtk_widget_grab_focus", m_focusWidget);

@@ -15,8 +15,8 @@ public:
                    const wxString& value = wxEmptyString, const wxPoint& position = wxDefaultPosition,
                    const wxSize& size = wxDefaultSize);
 
-    /// Leaves the caret where it was. The toolkit would select the text, and the next key would replace it. In a window
-    /// of an inactive program it only prepares for the player's return.
+    /// Leaves the caret where it was. The toolkit would select the text, and the next key would replace it. While
+    /// he works in another window it only prepares for his return.
     void SetFocus() override;
 
 private:

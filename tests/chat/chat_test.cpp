@@ -1,3 +1,4 @@
+#include "chat/channel_list_ctrl.h"
 #include "chat/chat_look.h"
 #include "chat/chat_output.h"
 #include "chat/chat_panel.h"
@@ -518,6 +519,28 @@ TEST_F(ChatTest, NothingThatComesByItselfTakesTheKeyboardFromWhoWrites)
     ASSERT_TRUE(WaitUntil([&] { return input->HasFocus(); }));
     EXPECT_TRUE(receive_all("four"));
     EXPECT_EQ(chats.GetActiveChatPanel(), chats.GetChannelChatPanel("four"));
+}
+
+TEST_F(ChatTest, TheChannelListKeepsTheKeyboardWhenOneIsJoined)
+{
+    EnterMain();
+    MainWindow& window = ui().GetMainWindow();
+    window.ShowChannelChooser();
+    server->Send("CHANNEL clan 5 for members only");
+    server->CatchUp();
+    auto& list = FindControl<ChannelListctrl>(window);
+    list.SetFocus();
+    ASSERT_TRUE(WaitUntil([&] { return list.HasFocus(); }));
+    server->Send("JOIN clan");
+    ASSERT_TRUE(WaitUntil([] { return ui().GetActiveChatPanel() == ui().GetChannelChatPanel("clan"); }));
+    LetEventsRun(100);
+    wxUIActionSimulator().Char(WXK_ESCAPE);
+    EXPECT_TRUE(WaitUntil([&] { return !wxGetTopLevelParent(&list)->IsShown(); }));
+
+    LetEventsRun(100);
+    wxUIActionSimulator().Text("hi");
+    wxUIActionSimulator().Char(WXK_RETURN);
+    EXPECT_EQ(server->WaitForLine("SAY"), "SAY clan hi");
 }
 
 TEST_F(ChatTest, FollowsAPersonIntoHisBattle)
