@@ -36,6 +36,9 @@ struct SoundPlayer::Device
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
         is_open = SDL_Init(SDL_INIT_AUDIO) == 0 &&
                   Mix_OpenAudio(quality.frequency, AUDIO_S16LSB, quality.channels, 1024) == 0;
+        // Otherwise a thread of SDL's looks for new devices ten times a second.
+        if (!is_open)
+            SDL_Quit();
     }
 
     ~Device()

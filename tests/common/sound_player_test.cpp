@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <string>
 
 TEST(SoundPlayer, Plays)
 {
@@ -54,4 +55,18 @@ TEST(SoundPlayer, IsSilentWithoutADevice)
     SoundPlayer player;
     player.PlayChatSound();
     player.PlayRingSound();
+}
+
+TEST(SoundPlayer, LeavesNoThreadBehindADeviceThatDoesNotOpen)
+{
+    wxSetEnv("SDL_AUDIODRIVER", "alsa");
+    wxSetEnv("AUDIODEV", "nonsense");
+    SoundPlayer player;
+    player.PlayChatSound();
+    for (const auto& thread : std::filesystem::directory_iterator("/proc/self/task"))
+    {
+        std::string name;
+        std::getline(std::ifstream(thread.path() / "comm"), name);
+        EXPECT_FALSE(name.starts_with("SDL")) << name;
+    }
 }
