@@ -159,6 +159,13 @@ bool IsLogonDue()
     return !MainForm->LoggedIn && CurrentPreferences.UseLogonForm && !TMainForm::MenuMode;
 }
 
+/// Without it, the player has to be asked before a connection can begin by itself.
+bool IsPasswordMissing()
+{
+    return CurrentPreferences.Password.empty() &&
+           (CurrentPreferences.UseLogonForm || !CurrentPreferences.Username.empty());
+}
+
 void OfferLogon()
 {
     if (IsLogonDue())
@@ -250,7 +257,8 @@ void TMainForm::FinaliseStart()
     Guarded([this] { initLobbyScript(); });
     if (CurrentPreferences.EnableOrvelDownloader)
         Guarded(StartOrvelDownloader);
-    Guarded(IsLogonDue() ? ShowFirstTipAfterLogon : ShowFirstTip);
+    const bool is_password_due = CurrentPreferences.ConnectOnStartup && IsPasswordMissing();
+    Guarded(IsLogonDue() || is_password_due ? ShowFirstTipAfterLogon : ShowFirstTip);
 }
 
 void TMainForm::FormShow()
@@ -307,10 +315,12 @@ void TMainForm::OnConnectMessage()
 {
     if (ConnectionState != TConnectionState::Disconnected)
         return;
-    if (!CurrentPreferences.UseLogonForm)
+    const bool asks_for_password = IsPasswordMissing();
+    if (!CurrentPreferences.UseLogonForm && !asks_for_password)
         return ConnectButtonClick();
     LogonForm->Present();
-    LogonForm->btLoginClick();
+    if (!asks_for_password)
+        LogonForm->btLoginClick();
 }
 
 void TMainForm::OptionsSpeedButtonClick()

@@ -7,6 +7,7 @@
 #include "moxwell/lobby/connection.h"
 #include "moxwell/lobby/records.h"
 #include "moxwell/logon/login_progress_form.h"
+#include "moxwell/logon/new_account_form.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/misc/on_main.h"
 #include "moxwell/misc/system.h"
@@ -22,9 +23,10 @@ namespace
 /// The one that was tried last. A redirection doesn't change it: when its target fails, this server has failed.
 TServerListItem chosen_server;
 
+/// Not for a registration: the account is wanted on the server that the player has chosen.
 void FallBackToNextHost()
 {
-    if (CurrentPreferences.ReconnectToBackup)
+    if (CurrentPreferences.ReconnectToBackup && !MainForm->Registering)
         PostToMain([] { MainForm->OnConnectToNextHostMessage(); });
 }
 
@@ -72,6 +74,7 @@ void EnterDisconnectedState()
     form.ClearClientsLists();
 
     form.Registering = form.LoggedIn = form.LoginInProgress = form.AutoAway = false;
+    NewAccountForm->WithdrawAccount();
     form.AwayMessageIndex = TMainForm::NotAway;
     MyClient = nullptr;
     LoginProgressForm->Hide();
@@ -110,10 +113,11 @@ void TMainForm::TryToConnect(const wxString& host, const wxString& port, bool no
     if (Connection->Open(host, port))
         return SocketChangeState(TConnectionState::Connecting);
 
-    Registering = false;
     AddMainLog("Error: cannot connect! (" + host + ":" + port + ")", Colors.Error);
     if (!no_fallback)
         FallBackToNextHost();
+    Registering = false;
+    NewAccountForm->WithdrawAccount();
 }
 
 void TMainForm::TryToDisconnect()

@@ -9,7 +9,8 @@
 #include "moxwell/lobby/remote_helpers.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/misc/system.h"
-#include "moxwell/preferences/preferences.h"
+#include "moxwell/misc/text.h"
+#include "moxwell/preferences/preferences_form.h"
 #include "moxwell/windows/ignore_list_form.h"
 #include "moxwell/windows/notifications_form.h"
 
@@ -61,12 +62,16 @@ void ReplyWhenAway(const wxString& name)
     MainForm->TryToSendCommand("SAYPRIVATE", name + " <AUTO-REPLY> : " + message);
 }
 
-void FollowRenamingOnLadder(const wxString& message)
+void FollowRenaming(const wxString& message)
 {
-    if (!message.Contains("Your account has been renamed") || CurrentPreferences.LadderPassword.empty())
+    const wxString name = message.AfterFirst('<').BeforeFirst('>');
+    if (!message.Contains("Your account has been renamed") || name.empty() || !VerifyName(name))
         return;
-    if (const wxString name = message.AfterFirst('<').BeforeFirst('>'); !name.empty())
+    // It takes the old name from the preferences as soon as it is made.
+    if (!CurrentPreferences.LadderPassword.empty())
         StartThread<TLadderRenameAccountThread>(name);
+    CurrentPreferences.Username = name;
+    PreferencesForm->FollowAccount();
 }
 
 void NoteAddress(const wxString& message)
@@ -147,7 +152,7 @@ void Remote::OnServerMsg(const Line& line)
     Require(line.Count() > 1);
     const wxString message = line.Sentence(1);
     MainForm->AddMainLog("* Message from server: " + message, Colors.Info);
-    FollowRenamingOnLadder(message);
+    FollowRenaming(message);
     NoteAddress(message);
 }
 

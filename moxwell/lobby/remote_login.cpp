@@ -10,6 +10,7 @@
 #include "moxwell/lobby/remote_helpers.h"
 #include "moxwell/logon/agreement_form.h"
 #include "moxwell/logon/login_progress_form.h"
+#include "moxwell/logon/new_account_form.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/misc/on_main.h"
 #include "moxwell/misc/sites.h"
@@ -181,6 +182,7 @@ void Remote::OnRegistrationAccepted(const Line&)
 {
     MainForm->AddMainLog("Registration successful!", Colors.Info);
     MainForm->Registering = false;
+    NewAccountForm->KeepAccount();
     MainForm->TryToLogin(CurrentPreferences.Username, CurrentPreferences.Password);
 }
 

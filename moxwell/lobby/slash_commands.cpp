@@ -13,7 +13,7 @@
 #include "moxwell/misc/system.h"
 #include "moxwell/misc/text.h"
 #include "moxwell/news/lobby_update_thread.h"
-#include "moxwell/preferences/preferences.h"
+#include "moxwell/preferences/preferences_form.h"
 #include "moxwell/scripts/hooks.h"
 #include "moxwell/windows/crash_report.h"
 #include "moxwell/windows/help_form.h"
@@ -124,7 +124,14 @@ void Password(const Line& line)
     Demand(line.Count() == 3, "Denied: This command requires exactly 2 arguments (old and new passwords)!");
     Demand(VerifyName(line.Word(2)), "Invalid password! Make sure your password consists only of legal characters.");
     Inform("Trying to change password ...");
-    Send("CHANGEPASSWORD", GetMD5Hash(line.Word(1)) + " " + GetMD5Hash(line.Word(2)));
+    const wxString old_hash = GetMD5Hash(line.Word(1));
+    const wxString new_hash = GetMD5Hash(line.Word(2));
+    Send("CHANGEPASSWORD", old_hash + " " + new_hash);
+    // The answer is meant for people only. But the server has accepted the remembered password before.
+    if (!MainForm->AreWeLoggedIn() || CurrentPreferences.Password != old_hash)
+        return;
+    CurrentPreferences.Password = new_hash;
+    PreferencesForm->FollowAccount();
 }
 
 // Channels

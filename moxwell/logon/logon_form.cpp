@@ -12,6 +12,8 @@
 #include "moxwell/preferences/record_keys.h"
 #include "moxwell/windows/stacking.h"
 
+#include <utility>
+
 TLogonForm::TLogonForm() : Form("LogonForm", "Logon", wxDefaultSize, fixed)
 {
     wxWindow* server = CreateServerGroup();
@@ -33,10 +35,10 @@ TLogonForm::TLogonForm() : Form("LogonForm", "Logon", wxDefaultSize, fixed)
 wxWindow* TLogonForm::CreateServerGroup()
 {
     wxPanel* group = NewGroupBox(this, "ServerGroupBox", "Server settings");
-    beServer = NewEdit(group, "beServer", 24);
+    beServer = NewEdit(group, "beServer", 24, [this] { ShowRememberedPassword(); });
     wxButton* servers = NewButton(group, "btServer", "...", {}, wxBU_EXACTFIT);
     ComponentOf(servers).OnClick = [servers] { PreferencesForm->PopUpServerMenu(*servers); };
-    txtPort = NewEdit(group, "txtPort", 6);
+    txtPort = NewEdit(group, "txtPort", 6, [this] { ShowRememberedPassword(); });
     txtPort->ChangeValue(DefaultPreferences.ServerPort);
     SetContent(group, Row({NewLabel(group, "ServerLabel", "Server :"), Grow(beServer), servers,
                            NewLabel(group, "PortLabel", "Port :"), txtPort}));
@@ -73,14 +75,30 @@ void TLogonForm::FormShow()
 
 void TLogonForm::ShowPreferences(const TPreferences& record)
 {
-    beServer->ChangeValue(record.ServerIP);
-    txtPort->ChangeValue(record.ServerPort);
-    txtLogin->ChangeValue(record.Username);
-    txtPassword->ChangeValue(record.Password);
-    LogonPasswordTyped = false;
-    beLadderPassword->ChangeValue(record.LadderPassword);
-    chkRememberPasswords->SetValue(record.RememberPasswords);
-    chkUseLogonForm->SetValue(record.UseLogonForm);
+    const auto has_changed = [&](auto... fields)
+    { return !m_shown || ((record.*fields != (*m_shown).*fields) || ...); };
+    if (has_changed(&TPreferences::ServerIP, &TPreferences::ServerPort, &TPreferences::Username,
+                    &TPreferences::Password))
+    {
+        beServer->ChangeValue(record.ServerIP);
+        txtPort->ChangeValue(record.ServerPort);
+        txtLogin->ChangeValue(record.Username);
+        txtPassword->ChangeValue(record.Password);
+        LogonPasswordTyped = false;
+    }
+    if (has_changed(&TPreferences::LadderPassword))
+        beLadderPassword->ChangeValue(record.LadderPassword);
+    if (has_changed(&TPreferences::RememberPasswords))
+        chkRememberPasswords->SetValue(record.RememberPasswords);
+    if (has_changed(&TPreferences::UseLogonForm))
+        chkUseLogonForm->SetValue(record.UseLogonForm);
+    m_shown = record;
+}
+
+void TLogonForm::ShowRememberedPassword()
+{
+    if (!LogonPasswordTyped)
+        txtPassword->ChangeValue(RememberedPassword(beServer->GetValue(), txtPort->GetValue()));
 }
 
 void TLogonForm::btLoginClick()
@@ -105,11 +123,13 @@ void TLogonForm::btLoginClick()
 
 void TLogonForm::StoreFields()
 {
+    if (std::exchange(LogonPasswordTyped, false))
+        txtPassword->ChangeValue(GetMD5Hash(txtPassword->GetValue()));
     TPreferences& record = CurrentPreferences;
     record.ServerIP = beServer->GetValue();
     record.ServerPort = txtPort->GetValue();
     record.Username = txtLogin->GetValue();
-    record.Password = LogonPasswordTyped ? GetMD5Hash(txtPassword->GetValue()) : txtPassword->GetValue();
+    record.Password = txtPassword->GetValue();
     record.LadderPassword = beLadderPassword->GetValue();
     record.RememberPasswords = chkRememberPasswords->GetValue();
     record.UseLogonForm = chkUseLogonForm->GetValue();

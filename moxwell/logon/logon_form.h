@@ -1,8 +1,9 @@
 #pragma once
 
 #include "moxwell/forms/form.h"
+#include "moxwell/preferences/preferences.h"
 
-struct TPreferences;
+#include <optional>
 
 /// Takes server, name and password, and connects. Not modal.
 class TLogonForm : public Form<wxDialog>
@@ -10,6 +11,7 @@ class TLogonForm : public Form<wxDialog>
 public:
     TLogonForm();
 
+    /// What the record has kept since the last time is left as the player has changed it here.
     void ShowPreferences(const TPreferences& record);
 
     void btLoginClick();
@@ -34,11 +36,14 @@ private:
     void FormShow() override;
     wxWindow* CreateServerGroup();
     wxWindow* CreateAccountGroup();
+    /// For the server in the fields, unless the player has typed one.
+    void ShowRememberedPassword();
     void StoreFields();
     bool IsCurrentLogin() const;
 
     /// The password field holds what was typed, not the hash.
     bool LogonPasswordTyped = false;
+    std::optional<TPreferences> m_shown;
 };
 
 inline TLogonForm* LogonForm = nullptr;

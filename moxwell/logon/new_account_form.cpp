@@ -4,7 +4,17 @@
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/layout.h"
 #include "moxwell/mainwindow/main_form.h"
+#include "moxwell/misc/system.h"
 #include "moxwell/misc/text.h"
+#include "moxwell/preferences/preferences_form.h"
+
+#include <utility>
+
+wxString RememberedPassword(const wxString& address, const wxString& port)
+{
+    const TPreferences& record = CurrentPreferences;
+    return address == record.ServerIP && port == record.ServerPort ? record.Password : wxString();
+}
 
 bool CheckAccountCharacters(const wxString& name, const wxString& password)
 {
@@ -40,7 +50,30 @@ bool TNewAccountForm::AskForAccount(const wxString& name)
     PasswordEdit->Clear();
     ConfirmPasswordEdit->Clear();
     (name.empty() ? UsernameEdit : PasswordEdit)->SetFocus();
-    return ShowModal() == wxID_OK;
+    if (ShowModal() != wxID_OK)
+        return false;
+    if (!CurrentPreferences.Username.empty())
+        m_earlier = CurrentPreferences;
+    return true;
+}
+
+void TNewAccountForm::KeepAccount()
+{
+    m_earlier.reset();
+}
+
+void TNewAccountForm::WithdrawAccount()
+{
+    const std::optional<TPreferences> earlier = std::exchange(m_earlier, {});
+    TPreferences& record = CurrentPreferences;
+    // The player may have chosen another one meanwhile.
+    if (!earlier || record.Username != UsernameEdit->GetValue() ||
+        record.Password != GetMD5Hash(PasswordEdit->GetValue()))
+        return;
+    for (wxString TPreferences::*field : {&TPreferences::ServerIP, &TPreferences::ServerPort, &TPreferences::Username,
+                                          &TPreferences::Password, &TPreferences::LadderPassword})
+        record.*field = (*earlier).*field;
+    PreferencesForm->FollowAccount();
 }
 
 void TNewAccountForm::RegisterButtonClick()

@@ -134,6 +134,15 @@ void TPreferencesForm::UpdatePreferencesFrom(const TPreferences& record)
     MainForm->ApplyQuickJoinPanel();
 }
 
+void TPreferencesForm::FollowAccount()
+{
+    // While the window is open, the player may be typing.
+    if (!IsShown())
+        ShowInControls(CurrentPreferences);
+    LogonForm->ShowPreferences(CurrentPreferences);
+    WriteRecordToRegistry();
+}
+
 void TPreferencesForm::ShowInControls(const TPreferences& record)
 {
     for (const auto& [box, field] : m_options)
@@ -207,10 +216,19 @@ void TPreferencesForm::PopUpServerMenu(wxWindow& button)
 
 void TPreferencesForm::ChooseServer(const TServerListItem& server)
 {
-    for (wxTextCtrl* address : {ServerAddressEdit, LogonForm->beServer})
-        SetText(address, server.Address);
-    for (wxTextCtrl* port : {ServerPortEdit, LogonForm->txtPort})
-        SetText(port, server.Port);
+    SetText(ServerAddressEdit, server.Address);
+    SetText(ServerPortEdit, server.Port);
+    // From this window, the logon window gets it with "Apply and close".
+    if (IsShown())
+        return;
+    SetText(LogonForm->beServer, server.Address);
+    SetText(LogonForm->txtPort, server.Port);
+}
+
+void TPreferencesForm::ShowRememberedPassword()
+{
+    if (!PasswordEdited)
+        PasswordEdit->ChangeValue(RememberedPassword(ServerAddressEdit->GetValue(), ServerPortEdit->GetValue()));
 }
 
 void TPreferencesForm::RegisterAccountButtonClick()

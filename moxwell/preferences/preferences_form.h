@@ -68,6 +68,8 @@ public:
     void UpdatePreferencesTo(TPreferences& record);
     /// Shows the record: here, in the logon, highlights and ignore list windows, and in the main window.
     void UpdatePreferencesFrom(const TPreferences& record);
+    /// Shows and stores the account of `CurrentPreferences`, which the server or a command has changed.
+    void FollowAccount();
 
     void ApplyCurrentThemeType();
     static void ApplyCurrentTheme();
@@ -123,6 +125,8 @@ private:
     /// Anew each time: a script may have replaced the list.
     void PopulateServerMenu();
     void ChooseServer(const TServerListItem& server);
+    /// For the server in the fields, unless the player has typed one.
+    void ShowRememberedPassword();
     void UseProxyCheckBoxClick();
     void ChatLogsLimitTrackerChange();
     void ThemesComboBoxChange();

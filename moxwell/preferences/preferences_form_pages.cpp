@@ -157,6 +157,8 @@ void TPreferencesForm::CreateServerPage()
     wxButton* servers = NewButton(page, "ServerAddressButton", "...", {}, wxBU_EXACTFIT);
     ComponentOf(servers).OnClick = [this, servers] { PopUpServerMenu(*servers); };
     ServerPortEdit = NewOptionEdit(page, "ServerPortEdit", &TPreferences::ServerPort);
+    for (wxTextCtrl* edit : {ServerAddressEdit, ServerPortEdit})
+        ComponentOf(edit).OnChange = [this] { ShowRememberedPassword(); };
     SetContent(page, Column({Fields({{NewLabel(page, "ServerAddressLabel", "Server address:"),
                                       Row({Grow(ServerAddressEdit), servers})},
                                      {NewLabel(page, "ServerPortLabel", "Server port:"), Narrow(ServerPortEdit)}}),

@@ -73,6 +73,21 @@ protected:
     {
         return BoxesOf([] { Press("LogonForm.btLogin"); });
     }
+
+    void RegisterCarl()
+    {
+        const Answers player(
+            [](wxDialog&)
+            {
+                Type("NewAccountForm.UsernameEdit", "carl");
+                Type("NewAccountForm.PasswordEdit", "new");
+                return wxID_OK;
+            });
+        Press("LogonForm.btRegister");
+        EXPECT_TRUE(server->WaitForLine("REGISTER carl"));
+    }
+
+    static bool IsDisconnected() { return MainForm->ConnectionState == TConnectionState::Disconnected; }
 };
 } // namespace
 
@@ -255,6 +270,76 @@ TEST_F(LogonTest, ATypedPasswordIsHashedExactlyOnce)
     Type("LogonForm.txtLogin", "robert");
     Login();
     EXPECT_TRUE(server->WaitForLine("LOGIN robert " + GetMD5Hash("fresh").utf8_string()));
+}
+
+TEST_F(LogonTest, ARememberedPasswordIsForItsOwnServer)
+{
+    StartWithLogonWindow();
+    const wxString password = CurrentPreferences.Password;
+    Type("LogonForm.beServer", "elsewhere.invalid");
+    EXPECT_EQ(LogonForm->txtPassword->GetValue(), "");
+
+    PreferencesForm->Show();
+    Type("PreferencesForm.ServerPortEdit", "1");
+    EXPECT_EQ(PreferencesForm->PasswordEdit->GetValue(), "");
+    Press("PreferencesForm.CancelAndCloseButton");
+    EXPECT_EQ(LogonForm->beServer->GetValue(), "elsewhere.invalid") << "closing the options undoes nothing here";
+
+    Type("LogonForm.beServer", "127.0.0.1");
+    EXPECT_EQ(LogonForm->txtPassword->GetValue(), password);
+    Type("LogonForm.txtPassword", "fresh");
+    Type("LogonForm.beServer", "localhost");
+    EXPECT_EQ(LogonForm->txtPassword->GetValue(), "fresh");
+}
+
+TEST_F(LogonTest, OnlyAnAcceptedAccountTakesThePlaceOfTheRememberedOne)
+{
+    StartWithLogonWindow();
+    const TPreferences before = CurrentPreferences;
+    RegisterCarl();
+    EXPECT_EQ(BoxesOf(
+                  [this]
+                  {
+                      server->Send("REGISTRATIONDENIED That name is taken");
+                      EXPECT_TRUE(WaitUntil(IsDisconnected));
+                  }),
+              "Registration failed: That name is taken");
+    EXPECT_EQ(CurrentPreferences, before);
+    EXPECT_EQ(LogonForm->txtLogin->GetValue(), "bob");
+
+    RegisterCarl();
+    server->Cut();
+    ASSERT_TRUE(WaitUntil(IsDisconnected));
+    EXPECT_EQ(CurrentPreferences, before);
+
+    RegisterCarl();
+    server->Send("REGISTRATIONACCEPTED");
+    ASSERT_TRUE(server->WaitForLine("LOGIN carl"));
+    server->Cut();
+    ASSERT_TRUE(WaitUntil(IsDisconnected));
+    EXPECT_EQ(CurrentPreferences.Username + CurrentPreferences.Password, "carl" + GetMD5Hash("new"));
+}
+
+TEST_F(LogonTest, AsksForAForgottenPasswordAndRemembersWhatTheServerHasAccepted)
+{
+    Configure("ConnectOnStartup", 1);
+    Configure("UseLogonForm", 0);
+    Configure("Password", "");
+    StartWithLogonWindow();
+    EXPECT_TRUE(IsDisconnected());
+    Type("LogonForm.txtPassword", "secret");
+    EXPECT_EQ(Login(), "");
+    ASSERT_TRUE(server->WaitForLine("LOGIN bob " + GetMD5Hash("secret").utf8_string()));
+
+    Receive({"ACCEPTED bob", "ADDUSER bob DE 3000", "LOGININFOEND"});
+    MainForm->ProcessCommand("password wrong other", false);
+    MainForm->ProcessCommand("password secret fresh", false);
+    Receive({"SERVERMSG Your account has been renamed to <rob>. Log in again with that name."});
+    server->Cut();
+    ASSERT_TRUE(WaitUntil(IsDisconnected));
+    MainForm->TryToConnect();
+    EXPECT_TRUE(server->WaitForLine("LOGIN rob " + GetMD5Hash("fresh").utf8_string()));
+    EXPECT_EQ(StoredText("Preferences", "Username"), "rob");
 }
 
 TEST_F(LogonTest, RegistersAndAcceptsTheAgreement)
