@@ -22,17 +22,6 @@ TMyTabSheet* MenuTab()
     return MainForm->FindTab(menu_caption);
 }
 
-/// The place of the command that joins the channel after each login; -1 without one.
-int FindAutoJoin(const wxString& caption)
-{
-    const wxListBox& commands = *PerformForm->CommandsListBox;
-    for (unsigned index = 0; index < commands.GetCount(); ++index)
-        for (const char* command : {"/j ", "/join "})
-            if (commands.GetString(index).IsSameAs(command + caption, false))
-                return index;
-    return -1;
-}
-
 } // namespace
 
 wxMenu* NewChatMenu(TMainForm& form)
@@ -54,7 +43,7 @@ wxMenu* NewChatMenu(TMainForm& form)
         SetVisible(scroll, TMainForm::WineMode);
         scroll->Check(tab.AutoScroll);
         SetVisible(join, tab.IsChannel() && tab.Caption != "#main");
-        join->Check(FindAutoJoin(tab.Caption) >= 0);
+        join->Check(PerformForm->FindJoin(tab.Caption) >= 0);
     };
     return menu;
 }
@@ -86,7 +75,7 @@ void TMainForm::AutoJoin1Click()
 {
     if (!menu_caption.StartsWith("#"))
         return;
-    if (const int index = FindAutoJoin(menu_caption); index >= 0)
+    if (const int index = PerformForm->FindJoin(menu_caption); index >= 0)
         PerformForm->CommandsListBox->Delete(index);
     else
         PerformForm->CommandsListBox->Append("/j " + menu_caption);

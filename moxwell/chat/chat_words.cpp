@@ -20,9 +20,10 @@ Stretch WordOfCaret(const TypedText& typed)
     return {start, std::min(typed.text.find_first_of(" \n", start), typed.text.length()) - start};
 }
 
+/// "...and then we won" is none.
 bool IsCommand(const wxString& line)
 {
-    return line.StartsWith("/") || line.StartsWith(".");
+    return line.StartsWith("/") || (line.StartsWith(".") && line.length() > 1 && wxIsalpha(line[1]));
 }
 
 } // namespace

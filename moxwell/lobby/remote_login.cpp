@@ -21,8 +21,6 @@
 #include "moxwell/scripts/hooks.h"
 #include "moxwell/windows/perform_form.h"
 
-#include <wx/listbox.h>
-
 #include <algorithm>
 
 namespace
@@ -57,19 +55,12 @@ void RequestEngineUpdate(const wxString& wanted_version)
     MainForm->TryToSendCommand("REQUESTUPDATEFILE", "Orvel " + TMainForm::OrvelVersion);
 }
 
-bool IsJoinedByPerformList(const wxString& channel)
-{
-    return std::ranges::any_of(
-        PerformForm->CommandsListBox->GetStrings(), [&channel](const wxString& command)
-        { return command.IsSameAs("/J " + channel, false) || command.IsSameAs("/JOIN " + channel, false); });
-}
-
 /// Those whose tabs are left from the last connection.
 void RejoinChannels()
 {
     std::vector<wxString> channels;
     for (const TMyTabSheet* tab : MainForm->Tabs())
-        if (tab->IsChannel() && tab->Caption.Lower() != "#main" && !IsJoinedByPerformList(tab->Caption))
+        if (tab->IsChannel() && tab->Caption.Lower() != "#main" && PerformForm->FindJoin(tab->Caption) < 0)
             channels.push_back(tab->Caption);
     for (const wxString& channel : channels)
         MainForm->ProcessCommand("JOIN " + channel, false);

@@ -20,6 +20,8 @@
 #include "moxwell/windows/ignore_list_form.h"
 
 #include <algorithm>
+#include <map>
+#include <utility>
 
 namespace
 {
@@ -136,12 +138,18 @@ void Password(const Line& line)
 
 // Channels
 
+/// By server and channel: whoever comes back after a cut line needs no other key than before.
+std::map<std::pair<wxString, wxString>, wxString> channel_keys;
+
 void Join(const Line& line)
 {
     Demand(MainForm->AreWeLoggedIn(), "Must be connected and logged on a server to join channel!");
     Demand(line.Word(1).StartsWith("#"),
            "Cannot join - bad or no argument (don't forget to put \"#\" in front of a channel's name!)");
-    Send("JOIN", line.Sentence(1).Mid(1));
+    wxString& key = channel_keys[{MainForm->Connection->Host(), line.Word(1)}];
+    if (line.Count() > 2)
+        key = line.Sentence(2);
+    Send("JOIN", line.Word(1).Mid(1) + (key.empty() ? "" : " " + key));
 }
 
 void Part(const Line& line)

@@ -91,6 +91,7 @@ void TMainForm::RemoveAwayMessageItemClick(int index)
         AwayMessageIndex = AwayWithoutSavedMessage;
     else if (AwayMessageIndex > index)
         --AwayMessageIndex;
+    SaveAwayMessages();
 }
 
 void TMainForm::SaveAwayMessages()

@@ -1,6 +1,7 @@
 #include "moxwell/users/groups.h"
 
 #include "moxwell/colors/color_picker_form.h"
+#include "moxwell/colors/gradient.h"
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/menus.h"
 #include "moxwell/mainwindow/main_form.h"
@@ -13,6 +14,8 @@
 #include "moxwell/users/rank_names.h"
 
 #include <wx/control.h>
+
+#include <algorithm>
 
 namespace
 {
@@ -50,6 +53,15 @@ GroupPtr ReadGroup(const IniFile& file, const wxString& section)
     group->Clients = ParseDelimited(file.ReadString(section, "Clients", missing_text), " ");
     std::erase(group->Clients, wxString());
     return group;
+}
+
+/// The colour window changes a team's colour together with one that is the same.
+int WhitestColorOfNoTeam()
+{
+    int value = 100;
+    while (std::ranges::find(TeamColorTable, HsvToColor(0, 0, value)) != TeamColorTable.end())
+        --value;
+    return HsvToColor(0, 0, value);
 }
 
 void MoveSelectedUser(const GroupPtr& group)
@@ -114,7 +126,7 @@ void TMainForm::mnuNewGroupClick()
     wxString name = wxString::Format("New group %zu", Groups.size() + 1);
     if (!GetClient(user_name) || !InputQuery("New group ...", "Enter the group name :", name))
         return;
-    const int color = InputColor("Choose a group highlight color ...", PackColor(255, 255, 255));
+    const int color = InputColor("Choose a group highlight color ...", WhitestColorOfNoTeam());
 
     // A group holds names: it doesn't matter if the user has logged out meanwhile.
     Groups.push_back(std::make_shared<TClientGroup>(name, color));

@@ -4,6 +4,7 @@
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/layout.h"
+#include "moxwell/lobby/line.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/windows/edited_lists.h"
 
@@ -46,6 +47,17 @@ void TPerformForm::PerformCommands() const
 {
     for (const wxString& command : CommandsListBox->GetStrings())
         Guarded([&] { MainForm->ProcessCommand(command.Mid(1), false); });
+}
+
+int TPerformForm::FindJoin(const wxString& channel) const
+{
+    for (unsigned index = 0; index < CommandsListBox->GetCount(); ++index)
+    {
+        const Line command(CommandsListBox->GetString(index).Mid(1));
+        if ((command.Word(0) == "J" || command.Word(0) == "JOIN") && command.Word(1).IsSameAs(channel, false))
+            return index;
+    }
+    return -1;
 }
 
 void TPerformForm::SpeedButton1Click()

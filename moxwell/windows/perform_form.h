@@ -11,6 +11,8 @@ public:
     void LoadCommandListFromFile(const wxString& path);
     void SaveCommandListToFile(const wxString& path) const;
     void PerformCommands() const;
+    /// The place of the command that joins the channel, "#main", with or without a key; -1 when there is none.
+    int FindJoin(const wxString& channel) const;
 
     void SpeedButton1Click();
 

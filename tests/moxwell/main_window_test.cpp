@@ -90,6 +90,8 @@ TEST_F(MainWindowTest, WhatIsTypedGoesWhereTheTabSays)
               (Lines{"UPTIME", "SAY dev grüß dich", "SAY dev ", "SAY dev bye"}));
     EXPECT_EQ(SentByTyping(" /me\n /password old new"),
               (Lines{"CHANGEPASSWORD FJYD5sA1FjYqjaI/Yk25RQ== Iq9kXRhZy1ym2gxITx836g==", "SAY dev  /me"}));
+    EXPECT_EQ(SentByTyping("...and then we won\n.5\n."),
+              (Lines{"SAY dev ...and then we won", "SAY dev .5", "SAY dev ."}));
     {
         const Answers no(wxID_NO);
         EXPECT_EQ(SentByTyping("1\n2\n3\n4\n5\n6\n7\n8\n9\n10\n.uptime"), Lines{"UPTIME"});
@@ -302,6 +304,8 @@ TEST_F(MainWindowTest, GroupsAreMadeChangedAndRemoved)
     }
     EXPECT_EQ(Groups.at(0)->Clients, (std::vector<wxString>{"zoe", "yan"}));
     EXPECT_EQ(MainForm->GetClient("ann")->GetGroup()->Name, "New group 2");
+    EXPECT_EQ(std::ranges::count(TeamColorTable, MainForm->GetClient("ann")->GetGroup()->Color), 0)
+        << "another colour for the group would be the team's, too";
     OpenMenuOf("ann");
     EXPECT_EQ(Find<wxMenu>("MainForm.mnuAddToGroup").GetMenuItemCount(), 4);
 
@@ -353,6 +357,8 @@ TEST_F(MainWindowTest, AwayMessages)
     MainForm->ConnectionPopupMenuPopup();
     const wxMenuItem& last = *MainForm->ConnectionPopupMenu->GetMenuItems().back();
     EXPECT_TRUE(last.GetItemLabel() == "Dog" && last.IsChecked());
+    MainForm->LoadAwayMessages();
+    EXPECT_EQ(MainForm->AwayMessages.size(), 1) << "the next start doesn't bring it back";
     EXPECT_EQ(SentByPressing("mnuBack"), Lines{"MYSTATUS 0"});
 }
 

@@ -7,6 +7,9 @@
 #include "moxwell/preferences/preferences.h"
 #include "moxwell/preferences/preferences_form.h"
 #include "moxwell/udp_listener.h"
+#include "moxwell/windows/perform_form.h"
+
+#include <wx/listbox.h>
 
 using namespace std::chrono_literals;
 
@@ -116,7 +119,9 @@ TEST_F(Connection, KeepsLinesWholeAndInOrderAlsoBelowADialog)
 TEST_F(Connection, ALossEmptiesTheListsAndTheNextLoginRejoinsTheChannels)
 {
     LogIn({"BATTLEOPENED 1 0 0 bob 10.0.0.1 8452 8 0 0 5 Map\tTitle\tGame", "JOIN empty", "JOIN clan",
-           "CLIENTS clan bob"});
+           "CLIENTS clan bob", "JOIN side"});
+    MainForm->ProcessCommand("join #clan open sesame", false);
+    PerformForm->CommandsListBox->Append(".j #side door");
     TakeShown();
     server->Cut();
     ASSERT_TRUE(WaitUntil(IsDisconnected));
@@ -127,7 +132,11 @@ TEST_F(Connection, ALossEmptiesTheListsAndTheNextLoginRejoinsTheChannels)
 
     MainForm->ProcessCommand("connect", false);
     ASSERT_TRUE(server->WaitForLine("LOGIN"));
-    EXPECT_EQ(SentBy([&] { Receive({"ACCEPTED bob", "LOGININFOEND"}); }), (Strings{"JOIN empty", "JOIN clan"}));
+    EXPECT_EQ(SentBy(
+                  [&] {
+                      Receive({"ACCEPTED bob", "LOGININFOEND"});
+                  }),
+              (Strings{"JOIN side door", "JOIN empty", "JOIN clan open sesame"}));
 
     Receive({"ADDUSER bob DE 1"});
     MainForm->SetAway(TMainForm::AwayWithoutSavedMessage);
