@@ -68,6 +68,9 @@ bool wxSpinCtrlDbl::Create(wxWindow* parent, wxWindowID id, const wxString& valu
         new wxSpinButton(this, id, wxDefaultPosition, wxDefaultSize, wxSP_VERTICAL | wxSP_ARROW_KEYS | wxSP_WRAP);
     m_text_part = new wxSpinCtrlDblTextCtrl(this, id, value, wxDefaultPosition, wxDefaultSize,
                                             wxTE_NOHIDESEL | wxTE_PROCESS_ENTER, numbers);
+    // Otherwise the Tab key would come back to the text from these.
+    SetCanFocus(false);
+    m_arrows->SetCanFocus(false);
     SetInitialSize(size);
 
     m_min_value = minimum;
@@ -302,10 +305,15 @@ void wxSpinCtrlDbl::OnTextEnter(wxCommandEvent& event)
     event.Skip();
 }
 
-void wxSpinCtrlDbl::OnSetFocus(wxFocusEvent& event)
+void wxSpinCtrlDbl::SetFocus()
 {
     if (m_text_part)
         m_text_part->SetFocus();
+}
+
+void wxSpinCtrlDbl::OnSetFocus(wxFocusEvent& event)
+{
+    SetFocus();
     event.Skip();
 }
 

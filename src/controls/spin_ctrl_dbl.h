@@ -68,6 +68,8 @@ public:
     double GetMin() const { return m_min_value; }
     double GetMax() const { return m_max_value; }
 
+    /// The text has the keyboard, never the control around it.
+    void SetFocus() override;
     bool SetBackgroundColour(const wxColour& colour) override;
     bool SetForegroundColour(const wxColour& colour) override;
     bool SetFont(const wxFont& font) override;

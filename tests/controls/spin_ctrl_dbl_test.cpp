@@ -73,6 +73,18 @@ TEST_F(NumberField, TakesWhatIsTyped)
     EXPECT_EQ(updates.size(), 2u);
 }
 
+TEST_F(NumberField, IsOneStepForTheTabKey)
+{
+    auto* const neighbour = new wxTextCtrl(frame, wxID_ANY, "", wxPoint(10, 100));
+    const std::pair<int, wxWindow*> steps[] = {
+        {wxMOD_NONE, neighbour}, {wxMOD_SHIFT, text}, {wxMOD_SHIFT, neighbour}, {wxMOD_NONE, text}};
+    for (const auto& [modifiers, next] : steps)
+    {
+        wxUIActionSimulator().Char(WXK_TAB, modifiers);
+        ASSERT_TRUE(WaitUntil([&] { return next->HasFocus(); })) << modifiers;
+    }
+}
+
 TEST_F(NumberField, StepsWithArrows)
 {
     wxWindow* arrows = nullptr;
