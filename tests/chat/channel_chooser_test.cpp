@@ -81,6 +81,12 @@ TEST_F(ChannelChooser, FindsSortsAndKeepsTheSelection)
     EXPECT_EQ(Rows(), "a domain;main;mainhelp;");
     EXPECT_EQ(list->GetSelectedRows(), std::vector<long>{2});
 
+    list->wxListCtrl::SetColumnWidth(1, 1000);
+    LetEventsRun(50);
+    EXPECT_EQ(list->GetColumnFromPosition(5), 0);
+    list->Scroll(1000, 0);
+    EXPECT_EQ(list->GetColumnFromPosition(5), 1) << "scrolled sideways";
+
     wxUIActionSimulator().Char(WXK_ESCAPE);
     EXPECT_TRUE(WaitUntil([&] { return !dialog->IsShown(); }));
     dialog->ClearChannels();

@@ -182,6 +182,7 @@ void ColumnListCtrl::OnColumnBeginDrag(wxListEvent& event)
 
 int ColumnListCtrl::GetColumnFromPosition(int x) const
 {
+    x = CalcUnscrolledPosition(wxPoint(x, 0)).x;
     int right = 0;
     for (size_t column = 0; column < m_columns.size(); ++column)
     {
