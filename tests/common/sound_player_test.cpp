@@ -43,10 +43,10 @@ TEST_F(WindowTest, TheSoundDeviceIsClosedOnceAllIsSilent)
     SoundPlayer player;
     EXPECT_FALSE(feeds_device());
     player.PlayChatSound();
-    EXPECT_TRUE(feeds_device());
-    EXPECT_TRUE(WaitUntil([&] { return !feeds_device(); }));
+    EXPECT_TRUE(WaitUntil(feeds_device));
+    EXPECT_TRUE(WaitUntil(std::not_fn(feeds_device)));
     player.PlayChatSound();
-    EXPECT_TRUE(feeds_device());
+    EXPECT_TRUE(WaitUntil(feeds_device));
 }
 
 TEST(SoundPlayer, IsSilentWithoutADevice)
