@@ -35,8 +35,9 @@ std::optional<wxString> CommandIn(const wxString& line)
     // A blank before the slash makes text of a command. But whoever pastes his passwords with one doesn't mean to say
     // them.
     const wxString pasted = wxString(line).Trim(false);
-    if (IsCommand(pasted) && pasted.Mid(1).BeforeFirst(' ').IsSameAs("password", false))
-        return pasted.Mid(1);
+    const wxString command = pasted.Mid(1);
+    if (IsCommand(pasted) && command.substr(0, command.find_first_of(" \t")).IsSameAs("password", false))
+        return command;
     return {};
 }
 

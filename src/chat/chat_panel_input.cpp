@@ -24,12 +24,16 @@ namespace
 /// More lines than these are asked for before they are sent.
 constexpr unsigned flood_limit = 5;
 
+wxString FirstWord(const wxString& line)
+{
+    return line.substr(0, line.find_first_of(" \t"));
+}
+
 /// A blank before the slash makes text of a command. But whoever pastes his passwords with one doesn't mean to say
 /// them.
 bool IsCommand(const wxString& line)
 {
-    wxString pasted = line;
-    return line.StartsWith("/") || pasted.Trim(false).BeforeFirst(' ').IsSameAs("/changepassword", false);
+    return line.StartsWith("/") || FirstWord(wxString(line).Trim(false)).IsSameAs("/changepassword", false);
 }
 } // namespace
 
@@ -129,7 +133,7 @@ void ChatPanel::RunCommand(const wxString& line)
     }
 
     // It may be a command with a password, mistyped.
-    const wxString word = line.substr(0, line.find_first_of(" \t"));
+    const wxString word = FirstWord(line);
     wxLogMessage("line: %s", word);
     if (!IsOk())
         return ShowNobodyListens();

@@ -227,7 +227,8 @@ TEST_F(ChatTest, AMistypedCommandGivesNoPasswordAway)
 {
     EnterMain();
     const LogText log;
-    for (const char* typed : {"/ChangePassword old s3cret", " /changepassword old s3cret x", "/changepasword\ts3cret"})
+    for (const char* typed : {"/ChangePassword old s3cret", " /changepassword old s3cret x",
+                              " /changepassword\told\ts3cret", "/changepasword\ts3cret"})
     {
         Main().Say(typed);
         const wxString shown = ReadNew();

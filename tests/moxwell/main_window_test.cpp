@@ -88,7 +88,7 @@ TEST_F(MainWindowTest, WhatIsTypedGoesWhereTheTabSays)
     LogInToChannel();
     EXPECT_EQ(SentByTyping(L"grüß dich\n\n/uptime\nbye"),
               (Lines{"UPTIME", "SAY dev grüß dich", "SAY dev ", "SAY dev bye"}));
-    EXPECT_EQ(SentByTyping(" /me\n /password old new"),
+    EXPECT_EQ(SentByTyping(" /me\n /password old new\n /password\told new"),
               (Lines{"CHANGEPASSWORD FJYD5sA1FjYqjaI/Yk25RQ== Iq9kXRhZy1ym2gxITx836g==", "SAY dev  /me"}));
     EXPECT_EQ(SentByTyping("...and then we won\n.5\n."),
               (Lines{"SAY dev ...and then we won", "SAY dev .5", "SAY dev ."}));
