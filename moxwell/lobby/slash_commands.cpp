@@ -146,7 +146,8 @@ void Join(const Line& line)
     Demand(MainForm->AreWeLoggedIn(), "Must be connected and logged on a server to join channel!");
     Demand(line.Word(1).StartsWith("#"),
            "Cannot join - bad or no argument (don't forget to put \"#\" in front of a channel's name!)");
-    wxString& key = channel_keys[{MainForm->Connection->Host(), line.Word(1)}];
+    const wxString server = MainForm->Connection->Host() + ":" + MainForm->Connection->Port();
+    wxString& key = channel_keys[{server, line.Word(1)}];
     if (line.Count() > 2)
         key = line.Sentence(2);
     Send("JOIN", line.Word(1).Mid(1) + (key.empty() ? "" : " " + key));

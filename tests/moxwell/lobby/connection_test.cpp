@@ -155,6 +155,14 @@ TEST_F(Connection, ALossEmptiesTheListsAndTheNextLoginRejoinsTheChannels)
     }
     ASSERT_TRUE(server->WaitForLine("LOGIN"));
     EXPECT_TRUE(AllClients.empty());
+
+    // Another server on the same machine doesn't hear the keys.
+    LobbyPeer neighbour;
+    MainForm->TryToConnect(CurrentPreferences.ServerIP, std::to_string(neighbour.Port()), true);
+    ASSERT_TRUE(neighbour.WaitForLine("LOGIN"));
+    neighbour.Send("ACCEPTED bob");
+    neighbour.Send("LOGININFOEND");
+    EXPECT_EQ(neighbour.WaitForLine("JOIN clan"), "JOIN clan");
 }
 
 TEST_F(Connection, TriesEachBackupServerOnce)
