@@ -22,8 +22,8 @@ A lobby server for a practice world on this machine. It runs until it is stopped
   --residents FOLDER   players who live here host battles, with the engine, maps and games of this folder (none)
 )";
 
-constexpr const char* practice_agreement = "{\\rtf1\\ansi The practice world\\par"
-                                           "This server runs on your own machine. Nobody else can hear you.\\par"
+constexpr const char* practice_agreement = "{\\rtf1\\ansi The practice world\\par "
+                                           "This server runs on your own machine. Nobody else can hear you.\\par "
                                            "Do you promise to try everything out?}";
 
 struct Options
