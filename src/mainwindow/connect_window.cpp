@@ -240,8 +240,23 @@ void ConnectWindow::ShowRememberedPassword()
 {
     if (m_password_is_typed)
         return;
-    const wxString server = CompleteServer(m_server->GetValue());
-    m_password->ChangeValue(settings().ServerExists(server) ? settings().GetServerAccountPass(server) : "");
+    m_password->ChangeValue(GetRememberedPassword(CompleteServer(m_server->GetValue())));
+}
+
+wxString ConnectWindow::GetRememberedPassword(const wxString& server) const
+{
+    if (m_accepted_login && m_accepted_login->server == server)
+        return m_accepted_login->password;
+    return settings().ServerExists(server) ? settings().GetServerAccountPass(server) : wxString();
+}
+
+void ConnectWindow::OnLoginAccepted(const ServerLogin& login)
+{
+    // The player may be typing already what is for another server.
+    if (m_password->GetValue() != login.password)
+        return;
+    m_accepted_login = login;
+    m_password_is_typed = false;
 }
 
 void ConnectWindow::OnCancel(wxCommandEvent&)

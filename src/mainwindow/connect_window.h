@@ -1,8 +1,10 @@
 #pragma once
 
-#include "base/endpoints.h"
+#include "settings/server_login.h"
 
 #include <wx/dialog.h>
+
+#include <optional>
 
 class Ui;
 class wxCheckBox;
@@ -17,6 +19,9 @@ class ConnectWindow : public wxDialog
 public:
     ConnectWindow(wxWindow* parent, Ui& ui);
 
+    /// The password that was typed for this login belongs to its server from now on.
+    void OnLoginAccepted(const ServerLogin& login);
+
 private:
     wxWindow* BuildLoginPage(wxNotebook* pages);
     wxWindow* BuildRegisterPage(wxNotebook* pages);
@@ -26,6 +31,7 @@ private:
     void FocusFirstField();
     void OnServerChange(wxCommandEvent& event);
     void ShowRememberedPassword();
+    wxString GetRememberedPassword(const wxString& server) const;
     void OnOk(wxCommandEvent& event);
     void OnCancel(wxCommandEvent& event);
     void Login(const wxString& server, const HostAndPort& address);
@@ -38,6 +44,8 @@ private:
     wxTextCtrl* m_nick;
     wxTextCtrl* m_password;
     bool m_password_is_typed = false;
+    /// The settings may not remember its password, but the window does.
+    std::optional<ServerLogin> m_accepted_login;
     wxCheckBox* m_remember_password;
     wxCheckBox* m_autoconnect;
 

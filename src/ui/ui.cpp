@@ -284,6 +284,8 @@ void Ui::OnLoginAccepted()
     for (const HostAndPort& address : m_redirects)
         settings().SetServer(NameOf(address), address.host, address.port);
     settings().SaveSettings();
+    if (m_connect_window)
+        m_connect_window->OnLoginAccepted(*m_login);
     m_login.reset();
 }
 

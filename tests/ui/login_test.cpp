@@ -187,6 +187,10 @@ TEST_F(LoginTest, TheWindowKnowsTheAccountAsItIsNow)
     log_in(false);
     lose_connection();
     EXPECT_EQ(Field("Password").GetValue(), "secret") << "nobody remembers it, but it was typed today";
+    Field("Server").SetValue("other:8200");
+    EXPECT_EQ(Field("Password").GetValue(), "") << "for its server only";
+    Field("Server").SetValue(Address());
+    EXPECT_EQ(Field("Password").GetValue(), "secret");
 
     log_in(true);
     ui().GetServer().ExecuteSayCommand("/changepassword secret better");
