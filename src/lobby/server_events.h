@@ -39,6 +39,8 @@ public:
     void OnUserStatus(const wxString& nick, const UserStatus& status);
     void OnUserQuit(const wxString& nick);
     void OnServerMessage(const wxString& text);
+    /// The next login needs the new nick.
+    void OnAccountRenamed(const wxString& nick);
     void OnServerMessageBox(const wxString& text);
     /// The server lets the player neither join nor host a battle, and says why.
     void OnBattleRefused(const wxString& text);

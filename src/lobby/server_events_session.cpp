@@ -157,6 +157,12 @@ void ServerEvents::OnServerMessage(const wxString& text)
     ui().OnServerMessage(m_serv, text);
 }
 
+void ServerEvents::OnAccountRenamed(const wxString& nick)
+{
+    settings().SetServerAccountNick(settings().GetDefaultServer(), nick);
+    ui().ForgetTypedLogin();
+}
+
 void ServerEvents::OnServerMessageBox(const wxString& text)
 {
     ui().ShowMessage(_("Server Message"), text);

@@ -2,6 +2,7 @@
 
 #include "base/convert.h"
 #include "base/safe_text.h"
+#include "base/text_util.h"
 #include "base/version.h"
 #include "battle/battle.h"
 #include "content/igarvik.h"
@@ -150,6 +151,7 @@ struct ZarnServer::Incoming
     static void Agreement(Line& line);
     static void AgreementEnd(Line& line);
     static void LoginInfoEnd(Line& line);
+    static void ServerMessage(Line& line);
 
     // Users
     static void AddUser(Line& line);
@@ -196,7 +198,7 @@ const std::unordered_map<std::string, ZarnServer::Incoming::Handler>& ZarnServer
         {"PONG", [](Line& line) { line.server.MatchPong(static_cast<int>(line.reply_id)); }},
         {"ACQUIREUSERID", [](Line& line) { line.server.SendCmd("USERID", line.server.UserIdText()); }},
 
-        {"SERVERMSG", Event<Rest>(&Events::OnServerMessage)},
+        {"SERVERMSG", ServerMessage},
         {"BROADCAST", Event<Rest>(&Events::OnServerMessage)},
         {"SERVERMSGBOX", Event<Rest>(&Events::OnServerMessageBox)},
 
@@ -334,6 +336,16 @@ void ZarnServer::Incoming::LoginInfoEnd(Line& line)
     if (line.server.UserExists(relay_host_manager_list))
         line.server.SayPrivate(relay_host_manager_list, "!listmanagers");
     line.events.OnLoginInfoComplete();
+}
+
+void ZarnServer::Incoming::ServerMessage(Line& line)
+{
+    // The only answer to "/rename": a refusal is worded otherwise.
+    const wxString& text = line.parameters;
+    const wxString nick = text.AfterFirst('<').BeforeFirst('>');
+    if (text.Contains("Your account has been renamed") && IsValidNickname(nick))
+        line.events.OnAccountRenamed(nick);
+    line.events.OnServerMessage(text);
 }
 
 void ZarnServer::Incoming::AddUser(Line& line)

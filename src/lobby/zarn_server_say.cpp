@@ -70,8 +70,6 @@ bool ZarnServer::ExecuteSayCommand(const wxString& text)
     if (command == "/rename" && words.size() == 2)
     {
         SendCmd("RENAMEACCOUNT", words[1]);
-        settings().SetServerAccountNick(settings().GetDefaultServer(), words[1]);
-        ui().ForgetTypedLogin();
         return true;
     }
     if (command == "/changepassword" && words.size() == 3)

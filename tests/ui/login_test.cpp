@@ -200,6 +200,13 @@ TEST_F(LoginTest, TheWindowKnowsTheAccountAsItIsNow)
 
     log_in(true);
     ui().GetServer().ExecuteSayCommand("/rename adam");
+    server->Send("SERVERMSG RENAMEACCOUNT: the name adam is taken");
+    lose_connection();
+    EXPECT_EQ(Field("Nickname").GetValue(), "eve");
+
+    log_in(true);
+    ui().GetServer().ExecuteSayCommand("/rename adam");
+    server->Send("SERVERMSG Your account has been renamed to <adam>. Log in again with that name.");
     lose_connection();
     EXPECT_EQ(Field("Nickname").GetValue(), "adam");
 }
