@@ -130,6 +130,8 @@ private:
     void MatchPong(int reply_id);
     void CheckPingTimeouts();
 
+    /// Not for a battle that has closed meanwhile.
+    bool IsJoinWaiting() const;
     Battle* CheckCurrentBattle(int battle_id);
     Battle* CheckHostedBattle();
     Battle* GetJoinedBattle() const;

@@ -139,9 +139,14 @@ void ZarnServer::JoinBattle(int battle_id, const wxString& password)
     m_last_keepalive = Clock::now();
 }
 
+bool ZarnServer::IsJoinWaiting() const
+{
+    return m_join_pending && BattleExists(m_join_battle_id);
+}
+
 void ZarnServer::FinalizeJoinBattle()
 {
-    if (!m_join_pending)
+    if (!IsJoinWaiting())
         return;
     m_join_pending = false;
     SendCmd("JOINBATTLE", IntToWxString(m_join_battle_id) + " " + m_join_battle_password);

@@ -205,7 +205,7 @@ void ZarnServer::Update(int milliseconds)
 
     m_se->AnswerNewMap();
     const Clock::time_point now = Clock::now();
-    if (m_join_pending && m_last_keepalive + join_timeout < now)
+    if (IsJoinWaiting() && m_last_keepalive + join_timeout < now)
     {
         Ui::ShowNotice(
             _("Error"),

@@ -399,11 +399,17 @@ TEST_F(OnlineTest, JoinsThroughTheRouter)
     Receive({"JOINEDBATTLE 1 me", "JOINBATTLE 1 77"});
     EXPECT_EQ(GetServer().GetBattle(1).GetMyInternalUdpSourcePort(), helper.sender.Service());
 
-    // The way opens when the player has a battle of his own.
-    GetServer().JoinBattle(1, "key");
-    GetServer().HostBattle({}, "");
-    const Lines lines = SentBy([&] { Receive({"UDPSOURCEPORT 4000"}); });
-    EXPECT_TRUE(std::ranges::none_of(lines, [](const std::string& line) { return line.starts_with("JOINBATTLE"); }));
+    // The way opens when the player has a battle of his own, or when the other one has closed.
+    const std::function<void()> events[] = {[&] { GetServer().HostBattle({}, ""); },
+                                            [&] { Receive({"BATTLECLOSED 1"}); }};
+    for (const auto& happen : events)
+    {
+        GetServer().JoinBattle(1, "key");
+        happen();
+        const Lines lines = SentBy([&] { Receive({"UDPSOURCEPORT 4000"}); });
+        EXPECT_TRUE(
+            std::ranges::none_of(lines, [](const std::string& line) { return line.starts_with("JOINBATTLE"); }));
+    }
 }
 
 TEST_F(OnlineTest, KeepsTheWayToItsPlayersOpen)
