@@ -39,7 +39,9 @@ cp -ru "$site/web/." "$site/players/." "$residents"
 [ "$player" != ann ] || cp -ru "$site/players/." "$engine"
 # Who has played before has a name here. Single players are called so.
 grep -qs '^name=' "$engine/orvel.cfg" || echo "name=$player" >>"$engine/orvel.cfg"
+# ... and replays, logs of the chat, and friends.
 [ -d "$engine/demos" ] || tools/practice_games.sh "$engine" "$site" "$player"
+[ -d "$engine/lobby" ] || cp -r content/player/. "$engine"
 
 # usage: write_settings PROGRAM
 write_settings() {
@@ -62,7 +64,23 @@ Port=$port
 Nick=$player
 [Channels/AutoJoin/Channel0]
 Name=main
-[Groups/Default]
+[ChatLog]
+chatlog_enable=1
+[Groups/Friends/Members]
+0=Mira
+1=Pip
+[Groups/Friends/Opts]
+HLColor=#40A0E0
+[Groups/Friends/Opts/ActionsList]
+highlight=1
+[Hosting/Preset/Rich start/0]
+startmetal=5000
+startenergy=5000
+[Hosting/Preset/Rich start/2]
+startpostype=0
+[Hosting/Preset/Rich start/3]
+mapname=Salt_Flats.smf
+numrects=0
 END
 }
 
