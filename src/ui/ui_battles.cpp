@@ -224,12 +224,19 @@ void Ui::OnBattleStarted(Battle& battle)
 
     battle.GetMe().BattleStatus().ready = battle.AmIAlwaysReady();
     battle.SendMyBattleStatus();
+    OnOrvelStarting();
+    // The others follow the host as soon as he is in the game: his engine comes first.
+    if (!m_orvel->Run(battle))
+    {
+        torrent().SetIngameStatus(IsOrvelRunning());
+        if (battle.AmIAlwaysReady())
+            battle.SetInGame(false);
+        GetBattleListTab().UpdateBattle(battle);
+        return;
+    }
     m_is_in_online_game = true;
     TellWhetherInGame(true);
     battle.LockForGame();
-    OnOrvelStarting();
-    if (!m_orvel->Run(battle) && !IsOrvelRunning())
-        OnOrvelTerminated(false);
 }
 
 void Ui::StartHostedBattle()

@@ -241,15 +241,21 @@ TEST_F(UiBattleTest, TheHostsBattleIsLockedWhileTheEngineRuns)
     EXPECT_EQ(settings().GetLastHostMap(), "Salt_Flats.smf");
 }
 
-TEST_F(UiBattleTest, AFailedStartLeavesNobodyInGame)
+TEST_F(UiBattleTest, NobodyIsCalledToAGameThatDoesNotStart)
 {
     // A folder is in the way of the script.
     folder.Write("script.txt/in_the_way", "");
+    OpenBattle("Bob", "OPENBATTLE 7");
+    ui().StartHostedBattle();
+    EXPECT_TRUE(ShownText().Contains("Couldn't write script.txt"));
+    EXPECT_FALSE(server.HasGot("MYSTATUS"));
+    EXPECT_FALSE(ui().GetServer().GetCurrentBattle()->GetInGame());
+
+    server.Send("BATTLECLOSED 7");
     OpenBattle("Eve", "JOINBATTLE 7 456");
     server.Send("CLIENTSTATUS Eve 1");
-    EXPECT_TRUE(server.WaitForLine("MYSTATUS 1"));
-    EXPECT_TRUE(server.WaitForLine("MYSTATUS 0"));
-    EXPECT_TRUE(ShownText().Contains("Couldn't write script.txt"));
+    EXPECT_FALSE(server.HasGot("MYSTATUS"));
+    EXPECT_TRUE(ui().GetServer().GetCurrentBattle()->GetInGame()) << "the host plays";
 }
 
 TEST_F(UiBattleTest, NobodyIsCalledToAGameWhileAnotherEngineRuns)
