@@ -115,7 +115,6 @@ TEST_F(DownloadWindowsTest, TheSearchFiltersSortsAndRequests)
         };
         return WaitUntil(is_there);
     };
-    list.SetFocus();
     ASSERT_TRUE(WaitUntil([&] { return list.HasFocus(); }));
     EXPECT_TRUE(selects(WXK_DOWN, "-5"));
     ClickHeading(list, 0);

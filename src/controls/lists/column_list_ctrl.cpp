@@ -40,6 +40,13 @@ ColumnListCtrl::ColumnListCtrl(wxWindow* parent, wxWindowID id, const wxPoint& p
 {
     for (const int kind : {wxIMAGE_LIST_NORMAL, wxIMAGE_LIST_SMALL, wxIMAGE_LIST_STATE})
         SetImageList(&icons(), kind);
+    // The toolkit leaves the keyboard with the headings, which know no arrow keys.
+    Bind(wxEVT_LIST_COL_CLICK,
+         [this](wxListEvent& event)
+         {
+             event.Skip();
+             SetFocus();
+         });
 }
 
 ColumnListCtrl::~ColumnListCtrl() = default;
