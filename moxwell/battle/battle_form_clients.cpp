@@ -160,7 +160,7 @@ void DrawBotCell(ListCell& cell, const BotPtr& bot)
     case LadderRatingColumn:
         return cell.DrawText("-");
     case OrderColumn:
-        return cell.DrawText(std::to_string(std::ssize(CurrentBattle->Clients) - CurrentBattle->SpectatorCount +
+        return cell.DrawText(std::to_string(std::ssize(CurrentBattle->Clients) - CurrentBattle->CountSpectators() +
                                             PlaceIn(CurrentBattle->Bots, bot) + 1));
     default:
         DrawPlayerCell(cell, *bot, bot->isComSharing());
