@@ -1,6 +1,7 @@
 // The server's lines from its greeting to the end of the login, and those that concern the connection itself.
 
 #include "moxwell/app/version.h"
+#include "moxwell/battle/battle_state.h"
 #include "moxwell/chat/my_tab_sheet.h"
 #include "moxwell/downloads/http_get_form.h"
 #include "moxwell/forms/boxes.h"
@@ -158,6 +159,8 @@ void Remote::OnLoginInfoEnd(const Line&)
 {
     LoginProgressForm->UpdateCaption("Joining channels ...");
     MainForm->LoginInProgress = false;
+    // The game outlives a cut line, and the server has forgotten it.
+    MainForm->ChangeMyStatus(StatusBits::InGame, InGame);
     MainForm->ResortClientsLists();
     MainForm->UpdateClientsListBox();
     MainForm->RefreshBattleList();

@@ -341,6 +341,22 @@ TEST_F(BattleFormTest, AGuestFollowsIntoTheNextGameWhenHisEngineHasEnded)
     EXPECT_FALSE(InGame) << "one game is one start";
 }
 
+TEST_F(BattleFormTest, WhoReturnsToTheLobbyDuringHisGameIsShownInIt)
+{
+    wxSetEnv("ORVEL_SECONDS", "1");
+    Join();
+    Receive({"CLIENTSTATUS ann 1"});
+    ASSERT_TRUE(server->WaitForLine("MYSTATUS 1"));
+    server->Cut();
+    ASSERT_TRUE(WaitUntil([] { return !MainForm->LoggedIn; }));
+
+    MainForm->TryToConnect();
+    ASSERT_TRUE(server->WaitForLine("LOGIN"));
+    Receive({"ACCEPTED bob", "ADDUSER bob DE 3000", "LOGININFOEND"});
+    for (const char* status : {"MYSTATUS 1", "MYSTATUS 0"})
+        ASSERT_TRUE(server->WaitForLine(status));
+}
+
 TEST_F(BattleFormTest, TheLobbyGoesOnWhileTheRoomHasSomethingToTell)
 {
     content.Write("maps/blind/item.lua", "return { name = 'Blind.smf', size = { 4, 4 } }");
