@@ -1,6 +1,7 @@
 #include "moxwell/battle/lua_option.h"
 
 #include "base/safe_text.h"
+#include "common/gtk.h"
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/battle/option_numbers.h"
 #include "moxwell/forms/boxes.h"
@@ -18,6 +19,8 @@ namespace
 constexpr int editor_width = 190;
 constexpr int row_margin = 3;
 constexpr int shown_decimals = 4;
+/// The number pad's comma by its X name, KP_Separator: the toolkit takes it for a point.
+constexpr unsigned pad_comma = 0xffac;
 
 /// "ModOption_fog_Editor".
 wxString ComponentName(const TLuaOption& option, const wxString& part)
@@ -35,6 +38,22 @@ void WhenLeft(wxWindow& editor, const std::function<void()>& handler)
                     event.Skip();
                     if (!editor.IsBeingDeleted())
                         HandleAndSkip(editor, event, handler);
+                });
+}
+
+/// The field of a number drops a comma: "0,75" would be 75. The number pads of many countries have no point.
+void TypePointForComma(wxWindow& editor)
+{
+    editor.Bind(wxEVT_CHAR,
+                [&editor](wxKeyEvent& key)
+                {
+                    if (key.GetUnicodeKey() != ',' && key.GetRawKeyCode() != pad_comma)
+                        return key.Skip();
+                    void* const field = editor.GetHandle();
+                    CallGtk("gtk_editable_delete_selection", field);
+                    int position = CallGtk<int>("gtk_editable_get_position", field);
+                    CallGtk("gtk_editable_insert_text", field, ".", 1, &position);
+                    CallGtk("gtk_editable_set_position", field, position);
                 });
 }
 
@@ -206,12 +225,14 @@ wxWindow* TLuaOptionNumber::MakeEditor(wxWindow& row)
     if (StepValue <= 0)
     {
         wxTextCtrl* edit = NewEdit(&row, name);
+        TypePointForComma(*edit);
         WhenLeft(*edit, [this, edit] { Edit(edit->GetValue()); });
         return edit;
     }
     auto* spin = new wxSpinCtrlDouble(&row, wxID_ANY, {}, wxDefaultPosition, wxDefaultSize, wxSP_ARROW_KEYS, MinValue,
                                       std::max(MinValue, MaxValue), MinValue, StepValue);
     spin->SetDigits(shown_decimals);
+    TypePointForComma(*spin);
     WhenLeft(*spin, [this, spin] { Edit(DecimalText(spin->GetValue())); });
     return Own(OwnerFor(row), name, spin, "TSpTBXSpinEdit");
 }

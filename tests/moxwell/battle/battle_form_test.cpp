@@ -341,6 +341,17 @@ TEST_F(BattleFormTest, AGuestFollowsIntoTheNextGameWhenHisEngineHasEnded)
     EXPECT_FALSE(InGame) << "one game is one start";
 }
 
+TEST_F(BattleFormTest, ACommaIsTypedAsAPoint)
+{
+    Host();
+    auto& current = Find<wxSpinCtrlDouble>("BattleForm.MapOption_current_Editor");
+    wxKeyEvent comma(wxEVT_CHAR);
+    comma.m_uniChar = ',';
+    current.SetSelection(-1, -1);
+    current.ProcessWindowEvent(comma);
+    EXPECT_EQ(current.GetTextValue(), ".");
+}
+
 TEST_F(BattleFormTest, WhoReturnsToTheLobbyDuringHisGameIsShownInIt)
 {
     wxSetEnv("ORVEL_SECONDS", "1");
