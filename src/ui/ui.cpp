@@ -9,6 +9,7 @@
 #include "common/guarded.h"
 #include "common/player_writing.h"
 #include "common/socket.h"
+#include "common/steady_app.h"
 #include "controls/display_text.h"
 #include "controls/message_box.h"
 #include "controls/server_message_box.h"
@@ -157,8 +158,9 @@ void Ui::Connect()
 
 void Ui::ForgetTypedLogin()
 {
+    // The server may bring this about while the window makes an account.
     if (m_connect_window)
-        m_connect_window->Destroy();
+        SteadyApp::DestroyAfterHandlers(*m_connect_window);
     m_connect_window = nullptr;
 }
 

@@ -6,6 +6,8 @@
 #include "support/shown_text.h"
 #include "ui/ui.h"
 
+#include <wx/app.h>
+#include <wx/bookctrl.h>
 #include <wx/button.h>
 #include <wx/checkbox.h>
 #include <wx/dialog.h>
@@ -209,6 +211,35 @@ TEST_F(LoginTest, TheWindowKnowsTheAccountAsItIsNow)
     server->Send("SERVERMSG Your account has been renamed to <adam>. Log in again with that name.");
     lose_connection();
     EXPECT_EQ(Field("Nickname").GetValue(), "adam");
+}
+
+TEST_F(LoginTest, ARenamedAccountLeavesARegistrationInPeace)
+{
+    TryToLogIn(Address(), true);
+    EXPECT_TRUE(server->WaitForLine("LOGIN eve"));
+    server->Send("ACCEPTED eve");
+    server->CatchUp();
+
+    LobbyPeer other;
+    ui().ShowConnectWindow();
+    Field("Server").SetValue(wxString::Format("127.0.0.1:%d", other.Port()));
+    wxWindow* page = Find("Nick").GetParent();
+    dynamic_cast<wxBookCtrlBase&>(*page->GetParent()).SetSelection(1);
+    for (const char* field : {"Nick", "Password", "Retype password"})
+        dynamic_cast<wxTextEntry&>(*wxWindow::FindWindowByName(field, page)).SetValue("berta");
+    wxTheApp->CallAfter(
+        [&]
+        {
+            EXPECT_TRUE(other.WaitForLine("REGISTER berta"));
+            server->Send("SERVERMSG Your account has been renamed to <adam>. Log in again with that name.");
+            EXPECT_TRUE(WaitUntil([&] { return settings().GetServerAccountNick(Address()) == "adam"; }));
+            LetEventsRun(50);
+            other.Send("REGISTRATIONACCEPTED");
+        });
+    Answers player([](wxDialog& dialog) { return dialog.GetTitle() == "Quennet" ? wxID_NONE : wxID_OK; });
+    wxCommandEvent click(wxEVT_BUTTON, wxID_OK);
+    Find("Ok").GetParent()->ProcessWindowEvent(click);
+    EXPECT_EQ(player.titles.back(), "Registration successful");
 }
 
 TEST_F(LoginTest, ReconnectRepeatsWhatHasFailed)
