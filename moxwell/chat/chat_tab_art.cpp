@@ -1,5 +1,6 @@
 #include "moxwell/chat/chat_tab_art.h"
 
+#include "base/safe_text.h"
 #include "moxwell/chat/my_tab_sheet.h"
 #include "moxwell/preferences/preferences.h"
 
@@ -35,7 +36,7 @@ void Fill(wxDC& dc, const wxRect& rect, const wxColour& colour, double radius = 
 
 wxString Shortened(const wxString& caption, const wxDC& dc)
 {
-    return wxControl::Ellipsize(caption, dc, wxELLIPSIZE_END, widest_caption, wxELLIPSIZE_FLAGS_NONE);
+    return wxControl::Ellipsize(Shorten(caption), dc, wxELLIPSIZE_END, widest_caption, wxELLIPSIZE_FLAGS_NONE);
 }
 
 } // namespace

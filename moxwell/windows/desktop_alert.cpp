@@ -97,7 +97,7 @@ void TDesktopAlert::Paint()
     const int left = stripe_width + padding;
     dc.SetTextForeground(ink);
     dc.SetFont(font.Bold());
-    dc.DrawText(wxControl::Ellipsize(OneLine(HeaderText), dc, wxELLIPSIZE_END, CloseButtonRect().x - left,
+    dc.DrawText(wxControl::Ellipsize(Shorten(OneLine(HeaderText)), dc, wxELLIPSIZE_END, CloseButtonRect().x - left,
                                      wxELLIPSIZE_FLAGS_NONE),
                 left, padding);
     const int top = padding + dc.GetCharHeight() + 3;
