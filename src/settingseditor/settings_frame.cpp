@@ -14,6 +14,7 @@
 #include "settingseditor/tab_simple.h"
 #include "settingseditor/tab_ui.h"
 
+#include <wx/gdicmn.h>
 #include <wx/log.h>
 #include <wx/menu.h>
 #include <wx/notebook.h>
@@ -49,7 +50,10 @@ settings_frame::settings_frame(wxWindow* parent)
 {
     SetSettingsMessageBoxParent(this);
     SetIcon(GetMessageBoxIcon(OWNER_SETTINGS_EDITOR));
-    SetFirstSize(*this, settings().GetWindowSize(window_name, wxSize(770, 580)));
+    // The last screen may have been larger, and the menu would be out of reach.
+    wxSize size = settings().GetWindowSize(window_name, wxSize(770, 580));
+    size.DecTo(wxGetClientDisplayRect().GetSize());
+    SetFirstSize(*this, size);
     CentreWhenShown(*this);
 
     if (!garviklib().IsLoaded())

@@ -420,6 +420,14 @@ TEST_F(SettingsEditorTest, ASaveThatFailsSaysSo)
     EXPECT_TRUE(abstract_panel::changes_pending);
 }
 
+TEST_F(SettingsEditorTest, AllOfItIsSeenOnASmallerScreenThanTheLast)
+{
+    settings().SetWindowSize("SETTINGSFRAME", wxSize(1920, 1200));
+    Open();
+    LetEventsRun(200);
+    EXPECT_TRUE(wxGetClientDisplayRect().Contains(editor->GetRect()));
+}
+
 TEST_F(SettingsEditorTest, AWrongLibraryLeadsToThePageThatAsksForAnother)
 {
     settings().SetGarvikLib("default", "/nowhere/garvik.so");
