@@ -26,7 +26,8 @@ const wxSize first_size(1280, 700);
 constexpr int top_panel_height = 316;
 constexpr int map_panel_width = 590;
 constexpr int players_panel_height = 180;
-constexpr int map_facts_width = 250;
+constexpr int short_fact_width = 120;
+constexpr int long_fact_width = 165;
 constexpr int least_picture_side = 160;
 constexpr int description_lines = 3;
 constexpr int first_amount = 1000;
@@ -186,23 +187,25 @@ wxSizer* RoomLayout::MakeMapFacts()
 {
     wxPanel* panel = m_room.MapPanel;
     m_room.ChooseMapButton = NewButton(panel, "ChooseMapButton", "Choose map", Call(&TBattleForm::MapsPopupMenuPopup));
-    m_room.ChooseMapButton->SetMinSize({map_facts_width, wxDefaultCoord});
+    m_room.ChooseMapButton->SetMinSize({short_fact_width + long_fact_width, wxDefaultCoord});
 
-    const std::pair<wxStaticText**, const char*> labels[] = {{&m_room.MapSizeLabel, "MapSizeLabel"},
-                                                             {&m_room.TidalStrengthLabel, "TidalStrengthLabel"},
-                                                             {&m_room.GravityLabel, "GravityLabel"},
-                                                             {&m_room.MaxMetalLabel, "MaxMetalLabel"},
-                                                             {&m_room.ExtractorRadiusLabel, "ExtractorRadiusLabel"},
-                                                             {&m_room.WindLabel, "WindLabel"},
-                                                             {&m_room.MapDescLabel, "MapDescLabel"}};
-    std::vector<LayoutItem> facts;
-    for (const auto& [label, name] : labels)
+    const auto fact = [&](wxStaticText*& label, const char* name, int width)
     {
-        *label = NewLabel(panel, name, "?", wxST_NO_AUTORESIZE | wxST_ELLIPSIZE_END);
-        (*label)->SetMinSize({map_facts_width, wxDefaultCoord});
-        facts.push_back(*label);
-    }
-    facts.back() = Grow(m_room.MapDescLabel);
+        label = NewLabel(panel, name, "?", wxST_NO_AUTORESIZE | wxST_ELLIPSIZE_END);
+        label->SetMinSize({width, wxDefaultCoord});
+        return label;
+    };
+    // Two columns: six rows and the buttons would be too high for a small screen.
+    wxSizer* short_facts = Column({fact(m_room.MapSizeLabel, "MapSizeLabel", short_fact_width),
+                                   fact(m_room.GravityLabel, "GravityLabel", short_fact_width),
+                                   fact(m_room.MaxMetalLabel, "MaxMetalLabel", short_fact_width)},
+                                  2);
+    wxSizer* long_facts = Column({fact(m_room.TidalStrengthLabel, "TidalStrengthLabel", long_fact_width),
+                                  fact(m_room.ExtractorRadiusLabel, "ExtractorRadiusLabel", long_fact_width),
+                                  fact(m_room.WindLabel, "WindLabel", long_fact_width)},
+                                 2);
+    wxSizer* facts = Row({Grow(short_facts, short_fact_width), Grow(long_facts, long_fact_width)});
+    fact(m_room.MapDescLabel, "MapDescLabel", long_fact_width);
     CallGtk("gtk_label_set_lines", m_room.MapDescLabel->GetHandle(), description_lines);
 
     wxButton* list = NewButton(panel, "MapsButton", "Map list ...", Call(&TBattleForm::MapsButtonClick));
@@ -212,7 +215,7 @@ wxSizer* RoomLayout::MakeMapFacts()
         NewButton(panel, "DownloadMapButton", "Download map ...", Call(&TBattleForm::DownloadMapButtonClick));
     wxWindow* online_maps = NewLink(panel, "OnlineMapsButton", "Online maps ...", [] { OpenContentSite(2); });
     wxWindow* online_mods = NewLink(panel, "OnlineModsButton", "Online mods ...", [] { OpenContentSite(5); });
-    return Column({m_room.ChooseMapButton, Grow(Column(facts, 2)), Row({Grow(list), Grow(reload)}),
+    return Column({m_room.ChooseMapButton, facts, Grow(m_room.MapDescLabel), Row({Grow(list), Grow(reload)}),
                    m_room.DownloadMapButton, Row({online_maps, Spring(), online_mods})},
                   layout_gap - 2);
 }
@@ -282,8 +285,7 @@ void RoomLayout::MakeGameOptionsPage()
         NewButton(box, "LoadDefaultButton", "Load default", Call(&TBattleForm::LoadDefaultButtonClick));
     wxSizer* amounts =
         Column({Grow(m_room.ResourcesGroupBox), Row({Spring(), m_room.SetDefaultButton, m_room.LoadDefaultButton})});
-    SetContent(box, Row({Grow(Tall(Column({start, m_room.GameEndPanel}))), Grow(Tall(amounts))}, layout_margin),
-               layout_gap);
+    SetContent(box, Row({Tall(Column({start, m_room.GameEndPanel})), Grow(Tall(amounts))}, layout_margin), layout_gap);
 }
 
 void RoomLayout::MakeResources(wxWindow* parent)
@@ -345,7 +347,7 @@ void RoomLayout::MakePlayersPanel(wxWindow* parent)
                                                    {"CPU/AI dll", 110},
                                                    {"Player Bonus", 105, true},
                                                    {"Rank", 55},
-                                                   {"Rating", 65},
+                                                   {"Rating", 130},
                                                    {"Order", 60}});
     for (const int column : {TBattleForm::RankColumn, TBattleForm::RatingColumn})
         m_room.VDTBattleClients->ShowColumn(column, false);
@@ -424,7 +426,7 @@ void RoomLayout::MakeCommandsPanel(wxWindow* panel)
                               layout_gap - 2);
     SetContent(
         panel,
-        Column({room.MyOptionsGroupBox, Row({room.LockedCheckBox, room.LockImage}), Spring(), buttons}, layout_gap - 2),
+        Column({room.MyOptionsGroupBox, Row({room.LockedCheckBox, room.LockImage}), Spring(), buttons}, layout_gap / 2),
         0);
 }
 

@@ -1,5 +1,6 @@
 #include "moxwell/battle/start_rect_editor.h"
 
+#include "common/gtk.h"
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/battle/map_picture.h"
 #include "moxwell/battle/start_rects.h"
@@ -100,6 +101,13 @@ void StartRectEditor::Repaint() const
         picture->ShowStartRects(is_changing ? -1 : m_selected, m_room.CurrentMapIndex < 0);
 }
 
+/// They would cover the rectangle that is being drawn.
+void StartRectEditor::ShowHints(bool show) const
+{
+    for (MapPicture* picture : m_pictures)
+        CallGtk("gtk_widget_set_has_tooltip", picture->GetHandle(), int{show});
+}
+
 void StartRectEditor::MapImageMouseDown(MapPicture& picture, const wxMouseEvent& mouse)
 {
     if (!picture.PictureRect().Contains(mouse.GetPosition()))
@@ -116,7 +124,7 @@ void StartRectEditor::MapImageMouseDown(MapPicture& picture, const wxMouseEvent&
     const wxPoint point = picture.ToPerCent(mouse.GetPosition());
     Select(GetStartRectAtPos(point));
     if (MayEdit() && BeginDrag(point, mouse))
-        return;
+        return ShowHints(false);
     if (m_selected >= 0 && TBattleForm::IsBattleActive())
     {
         m_room.SetMyAllyNo(m_selected);
@@ -179,6 +187,7 @@ void StartRectEditor::ContinueDrag(const wxPoint& point)
 
 void StartRectEditor::MapImageMouseUp()
 {
+    ShowHints(true);
     const Drag drag = std::exchange(m_drag, Drag::None);
     if (drag == Drag::None)
         return;

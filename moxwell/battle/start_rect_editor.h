@@ -31,6 +31,7 @@ private:
         Resizing
     };
 
+    void ShowHints(bool show) const;
     void MapImageMouseDown(MapPicture& picture, const wxMouseEvent& mouse);
     void MapImageMouseMove(MapPicture& picture, const wxMouseEvent& mouse);
     void MapImageMouseUp();
