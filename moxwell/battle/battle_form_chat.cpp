@@ -1,5 +1,6 @@
 #include "moxwell/battle/battle_form.h"
 
+#include "common/gtk.h"
 #include "moxwell/chat/chat_words.h"
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/ex_rich_edit.h"
@@ -91,6 +92,7 @@ void TBattleForm::ApplyChatFont()
 
 void TBattleForm::FormShow()
 {
-    InputEdit->SetFocus();
+    // Without the toolkit: it would believe that the keyboard is here, also when the room opens behind who is writing.
+    CallGtk("gtk_widget_grab_focus", InputEdit->m_focusWidget);
     MinimapPanelResize();
 }

@@ -2,10 +2,12 @@
 
 #include "moxwell/lobby/remote_commands.h"
 
+#include "common/gtk.h"
 #include "common/held_lines.h"
 #include "common/player_writing.h"
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/battle/flag_guard.h"
+#include "moxwell/content/utility.h"
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/window_functions.h"
 #include "moxwell/ladder/ladder_threads.h"
@@ -39,7 +41,7 @@ void AnswerStatusRequest()
 }
 
 /// False when the player isn't in that battle afterwards.
-bool EnterAndLoad(const BattlePtr& battle, int mod_hash)
+bool EnterAndLoad(const BattlePtr& battle, int mod_hash, bool is_player_writing)
 {
     const FlagGuard loading(BattleLoading, true);
     if (!(battle->BattleType == NormalBattle ? BattleForm->JoinBattle(battle->Id)
@@ -50,12 +52,31 @@ bool EnterAndLoad(const BattlePtr& battle, int mod_hash)
     }
     battle->HashCode = mod_hash;
 
-    // The window is refused while it runs another task.
-    if (!InitWaitForm->Run(WaitTask::ChangeMod, "Reading mod file ...", battle->ModName) && CurrentBattle == battle)
+    // The window would swallow what is typed meanwhile; and it is refused while it runs another task.
+    if ((is_player_writing || !InitWaitForm->Run(WaitTask::ChangeMod, "Reading mod file ...", battle->ModName)) &&
+        CurrentBattle == battle)
         BattleForm->ChangeCurrentMod(battle->ModName);
-    if (CurrentPreferences.DisplayUnitsIconsAndNames && CurrentBattle == battle)
+    if (!CurrentPreferences.DisplayUnitsIconsAndNames || CurrentBattle != battle)
+        return CurrentBattle == battle;
+    if (is_player_writing)
+        ReloadUnitList();
+    else
         InitWaitForm->Run(WaitTask::ReloadUnits, "Generating unit list ...");
     return CurrentBattle == battle;
+}
+
+/// Above the room, which the desktop shows later when it is the first time.
+void RaiseWhoIsWriting(const wxWeakRef<wxTopLevelWindow>& window)
+{
+    window->Raise();
+    if (!CallGtk<int>("gtk_widget_get_visible", BattleForm->GetHandle()))
+        BattleForm->Bind(wxEVT_SHOW,
+                         [window, done = false](wxShowEvent& event) mutable
+                         {
+                             event.Skip();
+                             if (!std::exchange(done, true) && window)
+                                 window->Raise();
+                         });
 }
 
 void JoinLadder(int ladder_id)
@@ -122,10 +143,10 @@ void Remote::OnJoinBattle(const Line& line)
         BattleForm->ShowWithoutActivating();
     else
         ShowAndSetFocus(BattleForm->InputEdit);
-    const bool entered = EnterAndLoad(battle, mod_hash);
+    const bool entered = EnterAndLoad(battle, mod_hash, writing_in != nullptr);
     // The wait window, or the box that tells what is missing, gives the keyboard back to whatever the desktop likes.
     if (writing_in)
-        writing_in->Raise();
+        RaiseWhoIsWriting(writing_in);
     else if (entered)
         BattleForm->Present();
     if (!entered)

@@ -56,7 +56,13 @@ void TMainForm::AddNotification(const wxString& header, const wxString& message,
 {
     TDesktopAlert& alert = MakeNotification(header, message, clickable, display_time);
     alert.Tag = battle_id;
-    alert.OnMessageClick = [this, battle_id] { NotificationClick(battle_id); };
+    // After another login the number may be a stranger's.
+    alert.OnMessageClick = [this, meant = std::weak_ptr(Battles.Find(battle_id))]
+    {
+        const BattlePtr battle = meant.lock();
+        if (battle && GetBattle(battle->Id) == battle)
+            NotificationClick(battle->Id);
+    };
     ExecuteNotification(alert);
 }
 

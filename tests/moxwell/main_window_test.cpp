@@ -142,7 +142,16 @@ TEST_F(MainWindowTest, WhatHasBegunIsNotLedToAnotherTab)
 
     MainForm->ChangeActivePageAndUpdate(MainForm->GetTabWindowPageIndex("#dev"));
     dev.InputEdit->SetValue("/password old");
+    ASSERT_TRUE(WaitUntil([&] { return dev.InputEdit->HasFocus(); }));
+    std::vector<wxString> windows_in_the_way;
+    const Answers watch(
+        [&](wxDialog& dialog)
+        {
+            windows_in_the_way.push_back(dialog.GetTitle());
+            return wxID_NONE;
+        });
     Receive({"SAIDPRIVATE cid psst", "JOIN x", "JOIN x", "JOINBATTLE 7 0"});
+    EXPECT_EQ(windows_in_the_way, std::vector<wxString>{});
     EXPECT_TRUE(MainForm->FindTab("cid") && MainForm->FindTab("#x") && BattleForm->IsShown());
     EXPECT_EQ(&MainForm->ActiveTab(), &dev);
     EXPECT_TRUE(WaitUntil([&] { return dev.InputEdit->HasFocus(); }));
@@ -466,7 +475,7 @@ TEST_F(MainWindowTest, AlertsStackUpJoinAndGo)
         MainForm->OpenAlerts.back()->ProcessWindowEvent(release);
     };
     EXPECT_EQ(SentBy(click), Lines{"JOINBATTLE 1"});
-    Receive({"BATTLECLOSED 1"});
+    Receive({"BATTLECLOSED 1", Opened(1, "cid", "Another one")});
     EXPECT_EQ(SentBy(click), Lines{});
 
     MainForm->AddNotification("Short", "text", -1, false, 1);
