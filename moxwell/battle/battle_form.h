@@ -3,6 +3,7 @@
 #include "moxwell/battle/battle_state.h"
 #include "moxwell/battle/engine_process.h"
 #include "moxwell/forms/form.h"
+#include "moxwell/mainwindow/deferred_update.h"
 
 #include <wx/frame.h>
 #include <wx/timer.h>
@@ -137,6 +138,9 @@ public:
     void ChangeMapToNoMap(const wxString& map_name);
     /// `ChangeMap` when it is installed, else `ChangeMapToNoMap`.
     void ShowMap(const wxString& map_name);
+    /// The host's choice. Its name and options hold at once; its pictures and the word to the server come once for all
+    /// that he chooses within a moment.
+    void FollowMap(const wxString& map_name, bool has_other_hash);
     void ChangeMapToFirstOne();
     void CheckBattleSync();
     void ChangeCurrentMod(const wxString& mod_name);
@@ -315,6 +319,8 @@ public:
     void SortBotList(int column, bool descending, bool full);
     /// Both lists anew, by the preferences' column and direction; then `UpdateClientsListBox`.
     void ResortClientsListBox();
+    /// The same once for many lines of the server, within a moment.
+    void ResortClientsListBoxSoon() { m_clients_order.Request(); }
     /// Gives the list its number of rows, and draws it again. Outside battles it also empties the three lists.
     void UpdateClientsListBox();
     void RefreshTeamNbr();
@@ -451,6 +457,8 @@ private:
     static void SendOptions(const LuaOptionList& options);
     void ShowLockState();
     void PutOwnColorBack();
+    void TakeMap(int map_index, const wxString& map_name);
+    void ShowTakenMap();
     void ShowMapPictures(const wxImage& minimap, const wxImage& metal, const wxImage& height);
     void SetUpDisabledUnitsList();
     void LaunchEngine(const wxString& arguments);
@@ -458,6 +466,10 @@ private:
 
     bool m_ready = false;
     int m_side = 0;
+    /// Of the current map, also of one that isn't installed.
+    wxString m_map_name;
+    DeferredUpdate m_map_view{[this] { ShowTakenMap(); }};
+    DeferredUpdate m_clients_order{[this] { ResortClientsListBox(); }};
     /// The host has changed the map, and no battle info has told of it yet.
     bool m_map_is_unannounced = false;
     /// The shown map's, while the list of maps is reloaded.

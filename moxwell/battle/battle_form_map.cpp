@@ -57,6 +57,17 @@ void LeaveBecause(TBattleForm& room, const wxString& error)
     room.DisconnectButtonClick();
     MessageDlg(error, MessageKind::Error);
 }
+
+/// A map that isn't installed differs from none.
+bool HasMapOfHost(int map_index)
+{
+    return map_index < 0 || GetMapHash(map_index) == CurrentBattle->MapHash;
+}
+
+bool HasModOfHost()
+{
+    return GetModHash(CurrentBattle->ModName) == CurrentBattle->HashCode;
+}
 } // namespace
 
 void TBattleForm::ChangeMap(int map_index)
@@ -71,12 +82,69 @@ void TBattleForm::ChangeMap(int map_index)
         return;
     }
 
-    CurrentMapIndex = map_index;
-    CurrentPreferences.LastOpenMap = CurrentMapName = map->MapName;
     m_map_is_unannounced = IsHosting();
-    ShownMetalMap = ReadMetalMap(map->MapName);
-    ShowMapFacts(*this, map->MapName, &map->MapInfo);
-    ShowMapPictures(map->Minimap, MetalImage(ShownMetalMap), HeightImage(ReadHeightMap(map->MapName)));
+    TakeMap(map_index, map->MapName);
+    m_map_view.Flush();
+}
+
+void TBattleForm::ChangeMapToNoMap(const wxString& map_name)
+{
+    TakeMap(-1, map_name);
+    m_map_view.Flush();
+}
+
+void TBattleForm::ShowMap(const wxString& map_name)
+{
+    if (const int index = MapList.IndexOf(map_name); index >= 0)
+        ChangeMap(index);
+    else
+        ChangeMapToNoMap(map_name);
+}
+
+void TBattleForm::FollowMap(const wxString& map_name, bool has_other_hash)
+{
+    const int index = MapList.IndexOf(map_name);
+    const bool is_shown = index == CurrentMapIndex && (index >= 0 || map_name == m_map_name);
+    if (is_shown && !has_other_hash)
+        return;
+    TakeMap(index, map_name);
+    // A status that is sent before the pictures are there must be right, too.
+    MySynced = HasMapOfHost(index) && HasModOfHost();
+}
+
+/// What later lines, scripts and the start of a game need. The view follows.
+void TBattleForm::TakeMap(int map_index, const wxString& map_name)
+{
+    CurrentMapIndex = map_index;
+    m_map_name = map_name;
+    if (map_index >= 0)
+        CurrentPreferences.LastOpenMap = CurrentMapName = map_name;
+    ReloadMapOptions();
+    m_map_view.Request();
+}
+
+/// Shows the map that was taken last, and tells the server whether it is the host's.
+void TBattleForm::ShowTakenMap()
+{
+    const std::shared_ptr<TMapItem> map = GetMapItem(CurrentMapIndex);
+    if (map)
+    {
+        ShownMetalMap = ReadMetalMap(map->MapName);
+        ShowMapFacts(*this, map->MapName, &map->MapInfo);
+        ShowMapPictures(map->Minimap, MetalImage(ShownMetalMap), HeightImage(ReadHeightMap(map->MapName)));
+    }
+    else
+    {
+        ShownMetalMap = {};
+        ShowMapFacts(*this, MissingMapTitle(m_map_name), nullptr);
+        const wxImage background = MainForm->NoMapImage.ConvertToImage();
+        ShowMapPictures(MissingMapImage(MainForm->NoMapImage, m_map_name), background, background);
+    }
+    SelectInMapChoice(CurrentMapIndex);
+    CheckBattleSync();
+    SendMyBattleStatusToServer();
+    if (!map)
+        return;
     SendLuaOptionsDetailsToServer();
 
     // Last, because a map without a minimap opens a box, behind which the room may change again.
@@ -88,34 +156,12 @@ void TBattleForm::ChangeMap(int map_index)
         map->LoadMinimap(false);
 }
 
-void TBattleForm::ChangeMapToNoMap(const wxString& map_name)
-{
-    CurrentMapIndex = -1;
-    ShownMetalMap = {};
-    ShowMapFacts(*this, MissingMapTitle(map_name), nullptr);
-    const wxImage background = MainForm->NoMapImage.ConvertToImage();
-    ShowMapPictures(MissingMapImage(MainForm->NoMapImage, map_name), background, background);
-}
-
-/// With all else that follows the shown map.
 void TBattleForm::ShowMapPictures(const wxImage& minimap, const wxImage& metal, const wxImage& height)
 {
     MapImage->SetPicture(minimap);
     MetalMapImage->SetPicture(metal);
     HeightMapImage->SetPicture(height);
     MinimapPanelResize();
-    SelectInMapChoice(CurrentMapIndex);
-    ReloadMapOptions();
-    CheckBattleSync();
-    SendMyBattleStatusToServer();
-}
-
-void TBattleForm::ShowMap(const wxString& map_name)
-{
-    if (const int index = MapList.IndexOf(map_name); index >= 0)
-        ChangeMap(index);
-    else
-        ChangeMapToNoMap(map_name);
 }
 
 void TBattleForm::ChangeMapToFirstOne()
@@ -141,8 +187,8 @@ void TBattleForm::CheckBattleSync()
     if (BattleState != RoomState::Joined || BattleLoading)
         return;
 
-    const bool map_matches = CurrentMapIndex < 0 || GetMapHash(CurrentMapIndex) == CurrentBattle->MapHash;
-    const bool mod_matches = GetModHash(CurrentBattle->ModName) == CurrentBattle->HashCode;
+    const bool map_matches = HasMapOfHost(CurrentMapIndex);
+    const bool mod_matches = HasModOfHost();
     if (!map_matches)
         AddTextToChat("Your map differs from the host's one.", Colors.Error);
     if (!mod_matches)

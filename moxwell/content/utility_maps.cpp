@@ -70,7 +70,13 @@ bool LoadMinimap(const wxString& map_name, wxImage& minimap)
     const std::uint16_t* pixel = garvik().GetMinimap(map_name.utf8_str(), 0);
     if (!pixel)
     {
-        MessageDlg("Loading " + map_name + " minimap failed !", MessageKind::Error);
+        // While the player reads it, a host may choose such a map again and again.
+        static bool is_told = false;
+        if (!std::exchange(is_told, true))
+        {
+            MessageDlg("Loading " + map_name + " minimap failed !", MessageKind::Error);
+            is_told = false;
+        }
         return false;
     }
 

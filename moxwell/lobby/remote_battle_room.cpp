@@ -40,7 +40,7 @@ TBattle& OwnBattle(int check = Ambiguous::unnumbered)
 void ShowChangedBots()
 {
     MainForm->RefreshBattleList();
-    BattleForm->ResortClientsListBox();
+    BattleForm->ResortClientsListBoxSoon();
     BattleForm->UpdateStartButton();
 }
 
@@ -159,7 +159,7 @@ void Remote::OnUpdateBot(const Line& line)
     const BotPtr bot = Required(OwnBattle().GetBot(line.Word(2)));
     bot->BattleStatus = status;
     bot->TeamColor = color;
-    BattleForm->ResortClientsListBox();
+    BattleForm->ResortClientsListBoxSoon();
 }
 
 void Remote::OnAddStartRect(const Line& line)
@@ -193,7 +193,7 @@ void Remote::OnClientBattleStatus(const Line& line)
         ForceNumbersBack(*client, before);
     client->HasBattleStatus = true;
 
-    BattleForm->ResortClientsListBox();
+    BattleForm->ResortClientsListBoxSoon();
     if (client->Name == MainForm->MyUsername)
         ShowOwnStatus(*client);
     if (TBattleForm::IsHosting() && battle->GetClient(client->Name) && client->GetMode() != mode_before)

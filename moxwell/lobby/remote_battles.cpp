@@ -105,7 +105,7 @@ void ShowInRoom(const wxString& text, int color)
 {
     if (!CurrentPreferences.FilterBattleJoinLeftMessages)
         BattleForm->AddTextToChat(text, color);
-    BattleForm->ResortClientsListBox();
+    BattleForm->ResortClientsListBoxSoon();
 }
 
 void EnterRoom(TBattle& battle, TClient& client)
@@ -148,11 +148,11 @@ void FollowMapAsHost(const wxString& map, bool has_other_hash)
     }
 }
 
-void FollowMapAsGuest(const wxString& map)
+void FollowMapAsGuest(const wxString& map, bool has_other_hash)
 {
+    BattleForm->FollowMap(map, has_other_hash);
     if (!MapList.Contains(map) && BattleForm->AmIReady())
         BattleForm->SetMyReadyStatus(false);
-    BattleForm->ShowMap(map);
 }
 
 void FollowStatusInRoom(const TClient& client, bool has_entered_game)
@@ -255,7 +255,7 @@ void Remote::OnUpdateBattleInfo(const Line& line)
     if (TBattleForm::IsHosting())
         return FollowMapAsHost(map, has_other_hash);
     SetChecked(BattleForm->LockedCheckBox, locked);
-    FollowMapAsGuest(map);
+    FollowMapAsGuest(map, has_other_hash);
 }
 
 void Remote::OnClientStatus(const Line& line)

@@ -106,10 +106,16 @@ wxBitmap TMainForm::GetFlagBitmap(const wxString& code)
 
 void TMainForm::UpdateColorImageList()
 {
-    ColorImageList.Clear();
-    for (const Swatch shape : {Swatch::Dot, Swatch::Square})
-        for (const int color : TeamColorTable)
-            ColorImageList.Add(DrawSwatch(shape, color));
+    // Only what has changed: a host may force one colour after the other on the player.
+    static TTeamColors drawn;
+    const bool is_first_time = ColorImageList.Count() == 0;
+    for (const auto& [shape, offset] : {std::pair(Swatch::Dot, 0), std::pair(Swatch::Square, ColorSquaresOffset)})
+        for (int index = 0; index < TeamColorCount; ++index)
+            if (is_first_time)
+                ColorImageList.Add(DrawSwatch(shape, TeamColorTable[index]));
+            else if (drawn[index] != TeamColorTable[index])
+                ColorImageList.Replace(offset + index, DrawSwatch(shape, TeamColorTable[index]));
+    drawn = TeamColorTable;
 }
 
 bool TMainForm::LoadImagesDynamically()

@@ -34,6 +34,8 @@ wxString NameInRow(int row)
 
 void OpenMenuOf(const wxString& name)
 {
+    const int members = CurrentBattle->Clients.size() + CurrentBattle->Bots.size();
+    EXPECT_TRUE(WaitUntil([=] { return BattleForm->VDTBattleClients->GetRowCount() == members; }));
     for (int row = 0; row < BattleForm->VDTBattleClients->GetRowCount(); ++row)
         if (NameInRow(row) == name)
             BattleForm->VDTBattleClients->SetFocusedRow(row);

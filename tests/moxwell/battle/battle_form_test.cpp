@@ -117,6 +117,14 @@ protected:
         return lines;
     }
 
+    /// Lines that change the map: its pictures and the answer to the server come a moment later.
+    void ReceiveMap(const Lines& lines)
+    {
+        BattleForm->MapSizeLabel->SetLabel("");
+        Receive(lines);
+        EXPECT_TRUE(WaitUntil([] { return !BattleForm->MapSizeLabel->GetLabel().empty(); }));
+    }
+
     Lines SentFor(const Lines& received)
     {
         return SentBy([&] { Receive(received); });
@@ -214,6 +222,10 @@ TEST_F(BattleFormTest, AGuestSeesWhatTheHostHasSet)
               "ADDSTARTRECT 0 0 0 201 199", "DISABLEUNITS a b c", "DISABLEUNITS sunfac moonowl x", "ENABLEUNITS x y"});
     EXPECT_EQ(sent, Lines{MyStatus(plays | synced | Id(2) | Team(2), 2)});
     EXPECT_EQ(BattleForm->GetTitle(), "Battle window (Iron Dawn 1.2)");
+    const wxSize room_on_a_small_screen(1004, 570);
+    const wxSize needed = BattleForm->GetSizer()->CalcMin();
+    EXPECT_TRUE(needed.x <= room_on_a_small_screen.x && needed.y <= room_on_a_small_screen.y)
+        << needed.x << " x " << needed.y;
     EXPECT_EQ(StartRects[0], (TRect{0, 0, 100, 100}));
     EXPECT_EQ(EnabledControls(), "DisconnectButton ReadyButton MySideButton AddBotButton");
 
@@ -227,8 +239,8 @@ TEST_F(BattleFormTest, AGuestSeesWhatTheHostHasSet)
     EXPECT_EQ(tabs.GetPageText(tabs.FindPage(BattleForm->MapTab)), "Map options (2)");
 
     // The options of the next map come before it does, and are none of the map before.
-    Receive({"UPDATEBATTLEINFO 1 0 1 " + MapWords("Salt_Flats.smf"), "SETSCRIPTTAGS game/mapoptions/current=2",
-             "UPDATEBATTLEINFO 1 0 1 " + MapWords("Twin_Rivers.smf")});
+    ReceiveMap({"UPDATEBATTLEINFO 1 0 1 " + MapWords("Salt_Flats.smf"), "SETSCRIPTTAGS game/mapoptions/current=2",
+                "UPDATEBATTLEINFO 1 0 1 " + MapWords("Twin_Rivers.smf")});
     EXPECT_EQ(BattleForm->MapOptionList.back()->toString(), "2");
     EXPECT_EQ(SentFor({"SETSCRIPTTAGS game/mapoptions/flood=at_night"}), Lines{});
     EXPECT_EQ(BattleForm->LockedCheckBox->GetLabel(), "Locked");
@@ -291,6 +303,41 @@ TEST_F(BattleFormTest, AGuestIsToldWhatDiffersAndWhatEndsTheBattle)
     EXPECT_EQ(EnabledControls(), "DisconnectButton ReadyButton");
     EXPECT_EQ(SentFor({"JOINBATTLE 3 0"}), Lines{"LEAVEBATTLE"});
     EXPECT_FALSE(TBattleForm::IsBattleActive());
+}
+
+TEST_F(BattleFormTest, AHostWhoTriesManyMapsIsAnsweredOnce)
+{
+    content.Write("maps/blind/item.lua", "return { name = 'Blind.smf', size = { 4, 4 } }");
+    Press("BattleForm.ReloadMapListButton");
+    Join();
+    BattleForm->SetMyReadyStatus(true);
+    constexpr int rounds = 30;
+    Lines maps;
+    for (int round = 0; round < rounds; ++round)
+        for (const char* map : {"Salt_Flats.smf", "Far_Away.smf", "Blind.smf", "Twin_Rivers.smf"})
+            maps.push_back("UPDATEBATTLEINFO 1 0 0 " + MapWords(map));
+    EXPECT_LT(SentBy([&] { ReceiveMap(maps); }).size(), maps.size() / 2);
+    EXPECT_FALSE(BattleForm->AmIReady()) << "he missed a map";
+
+    // Another edition of the same map. What is sent before he sees it is true, too.
+    const Lines sent = SentBy(
+        [&]
+        {
+            Receive({"UPDATEBATTLEINFO 1 0 0 5 Twin_Rivers.smf"});
+            Press("BattleForm.ReadyButton");
+        });
+    EXPECT_EQ(sent.back(), MyStatus(plays | unsynced | ready));
+
+    // He may leave at once.
+    Receive({"UPDATEBATTLEINFO 1 0 0 " + MapWords("Salt_Flats.smf")});
+    EXPECT_EQ(SentBy(
+                  []
+                  {
+                      Press("BattleForm.DisconnectButton");
+                      WaitUntil([] { return BattleForm->MapImage->GetToolTipText() == "Salt_Flats.smf"; });
+                  }),
+              Lines{"LEAVEBATTLE"});
+    boxes.Take();
 }
 
 TEST_F(BattleFormTest, TheNextBattleKnowsNothingOfTheLast)

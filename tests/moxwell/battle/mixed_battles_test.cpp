@@ -117,7 +117,7 @@ void MixedBattlesTest::VisitQuennet()
             });
         Press("BattleForm.AddBotButton");
     }
-    ASSERT_TRUE(Await([] { return CurrentBattle->Bots.size() == 1; }));
+    ASSERT_TRUE(Await([] { return BattleForm->VDTBattleClients->GetRowCount() == 3; }));
 
     // The bot has to stay a player when it is changed.
     BattleForm->VDTBattleClients->SetFocusedRow(2);
