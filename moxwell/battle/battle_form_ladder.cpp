@@ -14,8 +14,12 @@ void TBattleForm::RefreshLadderRanks()
     for (const ClientPtr& client : CurrentBattle->Clients)
         if (client->LadderId != CurrentBattle->GetLadderId())
             client->LadderRank = client->LadderRating = -1;
-    if (CurrentLadder())
-        StartThread<TLadderRanksThread>();
+    if (!CurrentLadder())
+        return;
+    // One question at a time: a stranger may come and go a thousand times while the site is slow.
+    if (const auto question = m_ranks_question.lock(); question && !question->IsFinished())
+        return m_next_ranks_question.Request();
+    m_ranks_question = StartThread<TLadderRanksThread>();
 }
 
 void TBattleForm::RefreshLadderMaps()

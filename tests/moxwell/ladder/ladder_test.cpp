@@ -140,7 +140,11 @@ TEST_F(LadderTest, AHostGetsMapsAndRanksAndReportsHisGame)
 
     Receive({StatusLine("bob", 0)});
     EXPECT_FALSE(TBattleForm::LadderTeamReady());
+    const size_t questions = sites.web.Requests(".*ranking.php").size();
     sites.web.Hold(".*ranking.php");
+    for (int visit = 0; visit < 20; ++visit)
+        Receive({"JOINEDBATTLE 5 ann", "LEFTBATTLE 5 ann"});
+    EXPECT_LE(sites.web.Requests(".*ranking.php").size(), questions + 1);
     Receive({"JOINEDBATTLE 5 ann", StatusLine("ann", 1)});
     EXPECT_TRUE(TBattleForm::LadderTeamReady());
     Receive({"JOINEDBATTLE 5 cid", StatusLine("cid", 1)});
