@@ -10,15 +10,24 @@
 
 #include <algorithm>
 
+namespace
+{
+bool Has(const std::vector<ChannelJoinEntry>& channels, const wxString& name)
+{
+    return std::ranges::find(channels, name, &ChannelJoinEntry::name) != channels.end();
+}
+} // namespace
+
 AutojoinChannelDialog::AutojoinChannelDialog(wxWindow* parent)
     : wxDialog(parent, wxID_ANY, _("Edit auto-joined channels"), wxDefaultPosition, wxSize(400, 500),
-               wxCAPTION | wxSYSTEM_MENU | wxCLOSE_BOX)
+               wxCAPTION | wxSYSTEM_MENU | wxCLOSE_BOX),
+      m_shown(settings().GetChannelsJoin())
 {
     auto* help = new wxStaticText(this, wxID_ANY,
                                   _("Add one channel per line like this:\nchannelname password\n(passwords for "
                                     "existing channels are not displayed)"));
-    m_text = new wxTextCtrl(this, wxID_ANY, FormatAutojoinText(settings().GetChannelsJoin()), wxDefaultPosition,
-                            wxDefaultSize, wxTE_MULTILINE | wxTE_DONTWRAP);
+    m_text = new wxTextCtrl(this, wxID_ANY, FormatAutojoinText(m_shown), wxDefaultPosition, wxDefaultSize,
+                            wxTE_MULTILINE | wxTE_DONTWRAP);
 
     auto* sizer = new wxBoxSizer(wxVERTICAL);
     sizer->Add(help, wxSizerFlags().Expand().Border(wxALL, 10));
@@ -34,7 +43,15 @@ AutojoinChannelDialog::AutojoinChannelDialog(wxWindow* parent)
 
 void AutojoinChannelDialog::OnOk(wxCommandEvent&)
 {
-    const auto channels = ParseAutojoinText(m_text->GetValue(), settings().GetChannelsJoin());
+    const std::vector<ChannelJoinEntry> stored = settings().GetChannelsJoin();
+    std::vector<ChannelJoinEntry> channels = ParseAutojoinText(m_text->GetValue(), stored);
+    // The channels' own menus may have taken some from the list since it was shown, and added others.
+    std::erase_if(channels, [&](const ChannelJoinEntry& channel)
+                  { return Has(m_shown, channel.name) && !Has(stored, channel.name); });
+    for (const ChannelJoinEntry& channel : stored)
+        if (!Has(m_shown, channel.name) && !Has(channels, channel.name))
+            channels.push_back(channel);
+
     settings().RemoveAllChannelsJoin();
     for (const ChannelJoinEntry& channel : channels)
         settings().AddChannelJoin(channel.name, channel.password);

@@ -18,6 +18,7 @@ public:
 private:
     void OnOk(wxCommandEvent& event);
 
+    const std::vector<ChannelJoinEntry> m_shown;
     wxTextCtrl* m_text;
 };
 

@@ -43,11 +43,18 @@ TEST_F(AutojoinDialog, StoresOnlyOnOk)
 {
     settings().RemoveAllChannelsJoin();
     settings().AddChannelJoin("clan", "secret");
+    settings().AddChannelJoin("old", "");
     for (const bool ok : {false, true})
     {
         wxWeakRef<wxDialog> dialog = new AutojoinChannelDialog(frame);
         dialog->Show();
         LetEventsRun(200);
+        if (ok)
+        {
+            // In the channels' own menus.
+            settings().RemoveChannelJoin("old");
+            settings().AddChannelJoin("dev", "");
+        }
         wxUIActionSimulator().Text("main");
         LetEventsRun(100);
         wxWindow* button = dialog->FindWindow(ok ? wxID_OK : wxID_CANCEL);
@@ -56,6 +63,6 @@ TEST_F(AutojoinDialog, StoresOnlyOnOk)
         LetEventsRun(30);
         mouse.MouseClick();
         EXPECT_TRUE(WaitUntil([&] { return !dialog; })) << "it goes by itself";
-        EXPECT_EQ(Text(settings().GetChannelsJoin()), ok ? "clan=secret;main=;" : "clan=secret;");
+        EXPECT_EQ(Text(settings().GetChannelsJoin()), ok ? "clan=secret;main=;dev=;" : "clan=secret;old=;");
     }
 }
