@@ -4,6 +4,7 @@
 
 #include <wx/aui/auibook.h>
 #include <wx/aui/framemanager.h>
+#include <wx/scrolwin.h>
 
 AuiManagerContainer& auimanager()
 {
@@ -45,4 +46,20 @@ void RemovePage(wxAuiNotebook& tabs, wxWindow* page)
     tabs.RemovePage(tabs.GetPageIndex(page));
     if (is_elsewhere)
         tabs.wxWindowBase::Show(true);
+}
+
+void KeepFocusInSight(wxAuiNotebook& tabs)
+{
+    tabs.Bind(wxEVT_CHILD_FOCUS,
+              [&tabs](wxChildFocusEvent& event)
+              {
+                  event.Skip();
+                  // A control that moves below the pressed button loses the click.
+                  if (wxGetMouseState().LeftIsDown())
+                      return;
+                  for (size_t i = 0; i < tabs.GetPageCount(); ++i)
+                      if (auto* page = dynamic_cast<wxScrolledWindow*>(tabs.GetPage(i));
+                          page && page->IsDescendant(event.GetWindow()))
+                          page->HandleOnChildFocus(event);
+              });
 }

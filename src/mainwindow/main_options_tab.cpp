@@ -28,6 +28,7 @@ MainOptionsTab::MainOptionsTab(wxWindow* parent, Ui& ui) : wxScrolledWindow(pare
                                wxAUI_NB_TOP | wxAUI_NB_TAB_SPLIT | wxAUI_NB_TAB_MOVE | wxAUI_NB_TAB_EXTERNAL_MOVE |
                                    wxAUI_NB_SCROLL_BUTTONS);
     m_tabs->SetArtProvider(new QNArtProvider);
+    KeepFocusInSight(*m_tabs);
 
     auto* buttons = new wxBoxSizer(wxHORIZONTAL);
     buttons->Add(new wxButton(this, wxID_REVERT, _("Restore")), wxSizerFlags().Border(wxALL, 5));

@@ -20,6 +20,7 @@ MainSinglePlayerTab::MainSinglePlayerTab(wxWindow* parent, Ui& ui) : wxScrolledW
                                wxAUI_NB_TOP | wxAUI_NB_TAB_SPLIT | wxAUI_NB_TAB_MOVE | wxAUI_NB_TAB_EXTERNAL_MOVE |
                                    wxAUI_NB_SCROLL_BUTTONS);
     m_tabs->SetArtProvider(new QNArtProvider);
+    KeepFocusInSight(*m_tabs);
 
     auto* sizer = new wxBoxSizer(wxVERTICAL);
     sizer->Add(m_tabs, wxSizerFlags(1).Expand());

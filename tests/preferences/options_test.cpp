@@ -129,6 +129,18 @@ TEST_F(OptionsTest, TooltipsComeAndGoAtOnce)
     }
 }
 
+TEST_F(OptionsTest, APageScrollsToTheControlThatGetsTheKeyboard)
+{
+    LogIn();
+    ui().GetMainWindow().SetSize(880, 400);
+    const auto& page = Open<LobbyOptionsTab>(OptionsPage::General);
+    auto& last = FindControl<wxCheckBox>(page, "Show big icons in mainwindow tabs?");
+    const auto is_in_sight = [&] { return page.GetScreenRect().Contains(last.GetScreenRect()); };
+    ASSERT_TRUE(WaitUntil([&] { return !is_in_sight(); }));
+    last.SetFocus();
+    EXPECT_TRUE(WaitUntil(is_in_sight));
+}
+
 TEST_F(OptionsTest, ApplyKeepsWhatWasChangedElsewhere)
 {
     LogIn();
