@@ -1,6 +1,7 @@
 #include "maps/map_select_dialog.h"
 
 #include "base/checks.h"
+#include "base/safe_text.h"
 #include "battle/battle.h"
 #include "content/igarvik.h"
 #include "controls/display_text.h"
@@ -243,7 +244,10 @@ void MapSelectDialog::OnMapSelected(wxCommandEvent& event)
     const GarvikMap* const map = m_mapgrid->GetSelection();
     if (!map)
         return;
-    m_map_name->SetLabelText(MakeMapDisplayName(map->name) + "\n\n" + map->info.description);
+    const wxString text = (MakeMapDisplayName(map->name) + "\n\n" + map->info.description).Trim();
+    m_map_name->SetLabelText(text);
+    // The label has room for a few lines.
+    m_map_name->SetToolTip(TooltipIfEnabled(Shorten(text, longest_tip).wc_str()));
     for (int row = 0; row < std::ssize(map_facts); ++row)
         m_map_opts_list->SetItem(row, 1, map_facts[row].text(map->info));
 }

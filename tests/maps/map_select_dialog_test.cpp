@@ -74,6 +74,8 @@ TEST_F(MapSelectDialogTest, AClickShowsAMapAndADoubleClickChoosesIt)
 
     mouse.Drag(Cell(2), Cell(2) + wxSize(3, 0));
     EXPECT_TRUE(WaitUntil([] { return ShownText().Contains("Salt Flats\n\nAs flat as a table."); }));
+    EXPECT_EQ(Find<wxWindow>("ID_MAP_NAME").GetToolTipText(),
+              wxString("Salt Flats\n\nAs flat as a table. Nowhere to hide."));
     for (const char* figure : {"12x6", "10-30", "0.800"})
         EXPECT_TRUE(ShownText().Contains(figure)) << figure;
 
