@@ -43,6 +43,15 @@ wxButton* MakeSmallButton(wxWindow* parent, wxWindowID id, const wxString& label
     return button;
 }
 
+/// Of the column of names: the longest that every battle has fits, also in bold letters.
+int NameWidth(const ShortTextListCtrl& options)
+{
+    const wxFont bold = options.GetFont().Bold();
+    int width = 0;
+    options.GetTextExtent(_("Start Position Type"), &width, nullptr, nullptr, nullptr, &bold);
+    return std::max(width + options.FromDIP(10), options.GetClientSize().x / 2);
+}
+
 wxComboBox* MakeNumberChoice(wxWindow* parent, wxWindowID id)
 {
     wxArrayString numbers;
@@ -143,17 +152,18 @@ void BattleRoomTab::CreateOptionList()
                          [list = m_options_list](wxSizeEvent& event)
                          {
                              event.Skip();
-                             const int width = list->GetClientSize().x;
-                             list->SetColumnWidth(0, width * 54 / 100);
-                             list->SetColumnWidth(1, width * 44 / 100);
+                             const int name_width = NameWidth(*list);
+                             list->SetColumnWidth(0, name_width);
+                             list->SetColumnWidth(1, list->GetClientSize().x - name_width);
                          });
 }
 
-/// The options get a quarter of a wide window. As a proportion it would make the room four times their least width.
+/// The options get a quarter of a wide window, and in a small one what their texts need. As a proportion it would make
+/// the room four times their least width.
 bool BattleRoomTab::Layout()
 {
     if (m_options_list)
-        m_options_list->SetMinSize({GetClientSize().x / 4, m_options_list->GetMinHeight()});
+        m_options_list->SetMinSize({std::max(GetClientSize().x / 4, FromDIP(228)), m_options_list->GetMinHeight()});
     return BattlePage::Layout();
 }
 

@@ -189,6 +189,24 @@ TEST_F(BattleRoomTest, TheTabKeyLeadsFromTheChatToTheButtons)
     }
 }
 
+TEST_F(BattleRoomTest, WhatTheHostHasChangedIsReadableInASmallWindow)
+{
+    Join();
+    ui().GetMainWindow().SetSize(880, 600);
+    const auto& options = RoomControl<wxListCtrl>(Room::OptionListId);
+    const wxFont bold = options.GetFont().Bold();
+    const wxString texts[] = {"Start Position Type", "Chose in game"};
+    const auto fit = [&]
+    {
+        constexpr int margins = 8;
+        int widths[2];
+        for (const int column : {0, 1})
+            options.GetTextExtent(texts[column], &widths[column], nullptr, nullptr, nullptr, &bold);
+        return widths[0] + margins <= options.GetColumnWidth(0) && widths[1] + margins <= options.GetColumnWidth(1);
+    };
+    EXPECT_TRUE(WaitUntil(fit)) << options.GetColumnWidth(0) << " " << options.GetColumnWidth(1);
+}
+
 TEST_F(BattleRoomTest, EachControlOfTheHostEndsInItsLine)
 {
     Host();
