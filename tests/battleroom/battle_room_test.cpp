@@ -189,6 +189,20 @@ TEST_F(BattleRoomTest, TheTabKeyLeadsFromTheChatToTheButtons)
     }
 }
 
+TEST_F(BattleRoomTest, TheMenuKeyOpensTheMenuOfTheSelectedMember)
+{
+    Join();
+    Members().SetItemState(0, wxLIST_STATE_SELECTED, wxLIST_STATE_SELECTED);
+    Members().SetFocus();
+    ASSERT_TRUE(WaitUntil([] { return Members().HasFocus() || Members().IsDescendant(wxWindow::FindFocus()); }));
+    int menus = 0;
+    const MenuUser user([&](wxMenu&) { ++menus; });
+    wxUIActionSimulator().Char(WXK_F10, wxMOD_SHIFT);
+    EXPECT_TRUE(WaitUntil([&] { return menus > 0; }));
+    LetEventsRun(100);
+    EXPECT_EQ(menus, 1);
+}
+
 TEST_F(BattleRoomTest, WhatTheHostHasChangedIsReadableInASmallWindow)
 {
     Join();

@@ -47,6 +47,18 @@ ColumnListCtrl::ColumnListCtrl(wxWindow* parent, wxWindowID id, const wxPoint& p
              event.Skip();
              SetFocus();
          });
+    // The Menu key opens the menu of the selected row. Unlike a click it has no place, nor an event of the list.
+    Bind(wxEVT_CONTEXT_MENU,
+         [this](wxContextMenuEvent& event)
+         {
+             const long row = GetNextItem(-1, wxLIST_NEXT_ALL, wxLIST_STATE_SELECTED);
+             if (event.GetPosition() != wxDefaultPosition || row == -1)
+                 return event.Skip();
+             wxListEvent click(wxEVT_LIST_ITEM_RIGHT_CLICK, GetId());
+             click.SetEventObject(this);
+             click.m_itemIndex = row;
+             ProcessWindowEvent(click);
+         });
 }
 
 ColumnListCtrl::~ColumnListCtrl() = default;
