@@ -26,8 +26,6 @@ const wxSize first_size(1280, 700);
 constexpr int top_panel_height = 316;
 constexpr int map_panel_width = 590;
 constexpr int players_panel_height = 180;
-constexpr int short_fact_width = 120;
-constexpr int long_fact_width = 165;
 constexpr int least_picture_side = 160;
 constexpr int description_lines = 3;
 constexpr int first_amount = 1000;
@@ -187,6 +185,8 @@ wxSizer* RoomLayout::MakeMapFacts()
 {
     wxPanel* panel = m_room.MapPanel;
     m_room.ChooseMapButton = NewButton(panel, "ChooseMapButton", "Choose map", Call(&TBattleForm::MapsPopupMenuPopup));
+    const int short_fact_width = panel->GetTextExtent("Max. metal: 0.125").x;
+    const int long_fact_width = panel->GetTextExtent("Wind (min/max): 10-100").x;
     m_room.ChooseMapButton->SetMinSize({short_fact_width + long_fact_width, wxDefaultCoord});
 
     const auto fact = [&](wxStaticText*& label, const char* name, int width)
