@@ -146,7 +146,8 @@ ConnectWindow::ConnectWindow(wxWindow* parent, Ui& ui)
     Bind(wxEVT_BUTTON, &ConnectWindow::OnOk, this, wxID_OK);
     Bind(wxEVT_BUTTON, &ConnectWindow::OnCancel, this, wxID_CANCEL);
     Bind(wxEVT_COMBOBOX, &ConnectWindow::OnServerChange, this, server_id);
-    m_server->Bind(wxEVT_TEXT, [this](wxCommandEvent&) { ShowRememberedPassword(); });
+    m_server->Bind(wxEVT_TEXT, [this](wxCommandEvent&) { ShowRememberedAccount(); });
+    m_nick->Bind(wxEVT_TEXT, [this](wxCommandEvent&) { m_nick_is_typed = true; });
     m_password->Bind(wxEVT_TEXT, [this](wxCommandEvent&) { m_password_is_typed = true; });
 }
 
@@ -229,18 +230,22 @@ void ConnectWindow::ReloadServerList()
 void ConnectWindow::OnServerChange(wxCommandEvent&)
 {
     const wxString server = CompleteServer(m_server->GetValue());
-    m_nick->SetValue(settings().GetServerAccountNick(server));
+    m_nick->ChangeValue(settings().GetServerAccountNick(server));
+    m_nick_is_typed = false;
     if (settings().GetServerAccountSavePass(server))
         m_password_is_typed = false;
-    ShowRememberedPassword();
+    ShowRememberedAccount();
 }
 
-/// It is for this server only: another one could log in with it. What the player has typed stays.
-void ConnectWindow::ShowRememberedPassword()
+/// Its password is for this server only: another one could log in with it. What the player has typed stays.
+void ConnectWindow::ShowRememberedAccount()
 {
-    if (m_password_is_typed)
-        return;
-    m_password->ChangeValue(GetRememberedPassword(CompleteServer(m_server->GetValue())));
+    const wxString server = CompleteServer(m_server->GetValue());
+    const wxString nick = settings().ServerExists(server) ? settings().GetServerAccountNick(server) : wxString();
+    if (!m_nick_is_typed && !nick.empty())
+        m_nick->ChangeValue(nick);
+    if (!m_password_is_typed)
+        m_password->ChangeValue(GetRememberedPassword(server));
 }
 
 wxString ConnectWindow::GetRememberedPassword(const wxString& server) const
@@ -256,6 +261,7 @@ void ConnectWindow::OnLoginAccepted(const ServerLogin& login)
     if (m_password->GetValue() != login.password)
         return;
     m_accepted_login = login;
+    m_nick_is_typed = false;
     m_password_is_typed = false;
 }
 

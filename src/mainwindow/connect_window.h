@@ -19,7 +19,7 @@ class ConnectWindow : public wxDialog
 public:
     ConnectWindow(wxWindow* parent, Ui& ui);
 
-    /// The password that was typed for this login belongs to its server from now on.
+    /// What was typed for this login belongs to its server from now on.
     void OnLoginAccepted(const ServerLogin& login);
 
 private:
@@ -30,7 +30,7 @@ private:
     void ReloadServerList();
     void FocusFirstField();
     void OnServerChange(wxCommandEvent& event);
-    void ShowRememberedPassword();
+    void ShowRememberedAccount();
     wxString GetRememberedPassword(const wxString& server) const;
     void OnOk(wxCommandEvent& event);
     void OnCancel(wxCommandEvent& event);
@@ -42,6 +42,7 @@ private:
 
     wxComboBox* m_server;
     wxTextCtrl* m_nick;
+    bool m_nick_is_typed = false;
     wxTextCtrl* m_password;
     bool m_password_is_typed = false;
     /// The settings may not remember its password, but the window does.

@@ -81,6 +81,23 @@ TEST_F(ConnectWindowTest, ANameThatWouldShiftThePasswordIsNotSent)
     }
 }
 
+TEST_F(ConnectWindowTest, ATypedServerShowsItsAccount)
+{
+    settings().SetServerAccountNick("Closed", "Eve");
+    wxTextEntry& server = Field(0, "Server");
+    wxTextEntry& nick = Field(0, "Nickname");
+    const std::pair<const char*, const char*> cases[] = {
+        {"Closed", "Eve"}, {"localhost:8200", "Eve"}, {"Official server", "Bob"}};
+    for (const auto& [name, expected] : cases)
+    {
+        server.SetValue(name);
+        EXPECT_EQ(nick.GetValue(), expected) << name;
+    }
+    nick.SetValue("Mallory");
+    server.SetValue("Closed");
+    EXPECT_EQ(nick.GetValue(), "Mallory") << "what was typed stays";
+}
+
 TEST_F(ConnectWindowTest, ARememberedPasswordIsForItsServerOnly)
 {
     wxTextEntry& server = Field(0, "Server");
