@@ -1,5 +1,7 @@
 #include "lobby/echo_filter.h"
 
+#include "lobby/status_words.h"
+
 #include <algorithm>
 #include <utility>
 
@@ -17,6 +19,12 @@ wxString EchoFilter::Edges(int left, int top, int right, int bottom)
 wxString EchoFilter::Limit(const wxString& unit, int count)
 {
     return wxString::Format("%s=%d", unit.Lower(), count);
+}
+
+wxString EchoFilter::Status(UserBattleStatus status)
+{
+    status.handicap = 0;
+    return wxString::Format("%u %d", BattleStatusToInt(status), ColourToInt(status.colour));
 }
 
 void EchoFilter::NoteSent(const wxString& subject, const wxString& value)
@@ -43,4 +51,9 @@ bool EchoFilter::IsNews(const wxString& subject, const wxString& value)
     // Own changes that are still under way come after this one at the server, and so they have to here.
     unanswered.clear();
     return true;
+}
+
+bool EchoFilter::IsOvertaken(const wxString& subject, const wxString& value)
+{
+    return !IsNews(subject, value) && !m_subjects[subject.Lower()].unanswered.empty();
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "lobby/user_status.h"
+
 #include <wx/string.h>
 
 #include <chrono>
@@ -7,27 +9,33 @@
 #include <map>
 #include <optional>
 
-/// Tells a founder's own changes, which the server repeats to him, from those that somebody else has made. He may have
+/// Tells a player's own changes, which the server repeats to him, from those that somebody else has made. He may have
 /// changed the same thing again since: taking the echo over would undo that.
 ///
-/// A subject is one thing that can be changed: an option, a start box, the map, all restrictions together.
+/// A subject is one thing that can be changed: his own battle status; as founder also an option, a start box, the map,
+/// all restrictions together.
 class EchoFilter
 {
 public:
     static constexpr const char* map = "map";
     static constexpr const char* lock = "lock";
     static constexpr const char* restrictions = "restrictions";
+    static constexpr const char* own_status = "own status";
     static wxString Box(int ally) { return wxString::Format("box %d", ally); }
 
     // The values of those subjects. No box, and no restriction at all, are the empty text.
     static wxString Flag(bool flag) { return flag ? "1" : "0"; }
     static wxString Edges(int left, int top, int right, int bottom);
     static wxString Limit(const wxString& unit, int count);
+    /// Without the bonus, which only the host grants.
+    static wxString Status(UserBattleStatus status);
 
     void NoteSent(const wxString& subject, const wxString& value);
 
     /// Takes note of what the server says. False when the founder knows better.
     bool IsNews(const wxString& subject, const wxString& value);
+    /// The same for an echo that only matters when it is the last one: true while newer changes are under way.
+    bool IsOvertaken(const wxString& subject, const wxString& value);
 
 private:
     using Clock = std::chrono::steady_clock;

@@ -15,6 +15,13 @@ void ServerEvents::OnClientBattleStatus(int battle_id, const wxString& nick, Use
     User& user = battle.GetUser(nick);
     if (battle.IsFounderMe())
         AutoKickCheck(battle, user);
+    // The local user has changed it again since. Only the bonus is not his own.
+    if (&user == &m_serv.GetMe() && echoes.IsOvertaken(EchoFilter::own_status, EchoFilter::Status(status)))
+    {
+        const int handicap = status.handicap;
+        status = user.GetBattleStatus();
+        status.handicap = handicap;
+    }
     status.spare_index = user.GetBattleStatus().spare_index;
     battle.OnUserBattleStatusUpdated(user, status);
 }

@@ -179,6 +179,7 @@ void ZarnServer::SendMyBattleStatus(const UserBattleStatus& status)
 {
     LOG_ENTRY();
     GetMe().UpdateBattleStatus(status);
+    m_se->echoes.NoteSent(EchoFilter::own_status, EchoFilter::Status(status));
     SendCmd("MYBATTLESTATUS", BattleStatusText(status));
 }
 

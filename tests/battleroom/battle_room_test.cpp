@@ -10,6 +10,7 @@
 #include <wx/aui/auibook.h>
 #include <wx/odcombo.h>
 #include <wx/uiaction.h>
+#include <wx/utils.h>
 
 #include <random>
 
@@ -169,6 +170,23 @@ TEST_F(BattleRoomTest, EachControlOfAGuestEndsInItsLine)
     EXPECT_TRUE(ArePagesGone());
 }
 
+TEST_F(BattleRoomTest, ALateEchoUndoesNoNewerChange)
+{
+    Join();
+    Status me{.side = 1};
+    Pick(Room::SideId, "Moon");
+    const std::string first_echo = me.Of("me");
+    Press(Room::ReadyId);
+    me.ready = true;
+    Receive({first_echo});
+    Status second_echo = me;
+    second_echo.bonus = 20;
+    EXPECT_EQ(SentBy([] { Pick(Room::AllyId, "3"); }), Lines{(me.ally = 2, me.Mine())});
+    Receive({second_echo.Of("me")});
+    const UserBattleStatus& status = GetServer().GetMe().GetBattleStatus();
+    EXPECT_EQ(std::tuple(status.ally, status.handicap), std::tuple(2, 20)) << "the bonus comes from the host";
+}
+
 TEST_F(BattleRoomTest, TheTabKeyLeadsFromTheChatToTheButtons)
 {
     Join();
@@ -297,6 +315,8 @@ TEST_F(BattleRoomTest, APresetIsSavedLoadedAndDeleted)
 
 TEST_F(BattleRoomTest, StartAsksWhenSomebodyIsNotReady)
 {
+    wxSetEnv("ORVEL_SECONDS", "0");
+    settings().SetOrvelBinary(settings().GetOrvelCurrentIndex(), content.AddEngine());
     Host();
     const auto start = [this](std::vector<int> buttons)
     {
