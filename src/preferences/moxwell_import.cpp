@@ -17,7 +17,10 @@ void ImportPreferences(const RegKey& key)
     const wxString server = store.GetDefaultServer();
     store.SetAutoconnect(QueryRegLong(key, "ConnectOnStartup", store.GetAutoconnect()) != 0);
     store.SetChatPMSound(QueryRegLong(key, "DisableAllSounds", !store.GetChatPMSound()) == 0);
-    store.SetServerAccountPass(server, QueryRegString(key, "Password", store.GetServerAccountPass(server)));
+    // Another server could log in with it.
+    const wxString host = store.GetServerHost(server);
+    if (QueryRegString(key, "ServerIP", host).IsSameAs(host, false))
+        store.SetServerAccountPass(server, QueryRegString(key, "Password", store.GetServerAccountPass(server)));
     store.SetServerAccountSavePass(server,
                                    QueryRegLong(key, "RememberPasswords", store.GetServerAccountSavePass(server)) != 0);
     store.SetServerAccountNick(server, QueryRegString(key, "Username", store.GetServerAccountNick(server)));

@@ -85,6 +85,17 @@ TEST_F(MoxwellImport, TakesOverLoginPreferencesAndChannels)
     EXPECT_EQ(saved.find(password), saved.npos);
 }
 
+TEST_F(MoxwellImport, LeavesThePasswordOfAnotherServer)
+{
+    const wxString password = "gdyb21LQTcIANtvYMT7QVQ==";
+    moxwell.SetValue("Username", "veteran");
+    moxwell.SetValue("Password", password);
+    moxwell.SetValue("ServerIP", "lobby.elsewhere.example");
+    StartForTheFirstTime(wxID_YES);
+    EXPECT_EQ(settings().GetServerAccountNick("Test"), "veteran");
+    EXPECT_NE(settings().GetServerAccountPass("Test"), password);
+}
+
 TEST_F(MoxwellImport, TakesOverWhatMoxwellItselfHasStored)
 {
     // As an early version left it: Moxwell has to hash the password, and to note that it is remembered.
@@ -92,6 +103,7 @@ TEST_F(MoxwellImport, TakesOverWhatMoxwellItselfHasStored)
     moxwell.SetValue("Password", "1234");
     moxwell.SetValue("ConnectOnStartup", "True");
     moxwell.SetValue("DisableAllSounds", "True");
+    moxwell.SetValue("ServerIP", "127.0.0.1");
     for (const char* off : {"ScriptsEnabled2", "EnableOrvelDownloader"})
         moxwell.SetValue(off, 0L);
     moxwell.SetValue("ScriptWarningMsgShown", 1);
