@@ -1,10 +1,28 @@
 #include "controls/aui_manager.h"
 
 #include "base/global_object_holder.h"
+#include "common/gtk.h"
 
 #include <wx/aui/auibook.h>
 #include <wx/aui/framemanager.h>
 #include <wx/scrolwin.h>
+
+#include <memory>
+
+namespace
+{
+/// Whether what happens now comes from a key that has been pressed.
+bool IsFromKey()
+{
+    struct Free
+    {
+        void operator()(void* event) const { CallGtk("gdk_event_free", event); }
+    };
+    const std::unique_ptr<void, Free> event(CallGtk<void*>("gtk_get_current_event"));
+    constexpr int key_press = 8;
+    return event && CallGtk<int>("gdk_event_get_event_type", event.get()) == key_press;
+}
+} // namespace
 
 AuiManagerContainer& auimanager()
 {
@@ -54,8 +72,8 @@ void KeepFocusInSight(wxAuiNotebook& tabs)
               [&tabs](wxChildFocusEvent& event)
               {
                   event.Skip();
-                  // A control that moves below the pressed button loses the click.
-                  if (wxGetMouseState().LeftIsDown())
+                  // A control that moves away below the mouse would lose the click.
+                  if (!IsFromKey())
                       return;
                   for (size_t i = 0; i < tabs.GetPageCount(); ++i)
                       if (auto* page = dynamic_cast<wxScrolledWindow*>(tabs.GetPage(i));

@@ -23,6 +23,6 @@ void SelectPage(wxAuiNotebook& tabs, wxWindow* page);
 /// Takes a page out of a notebook, and leaves the player where he is.
 void RemovePage(wxAuiNotebook& tabs, wxWindow* page);
 
-/// Scrolls the pages of a notebook to the control that gets the keyboard. The toolkit does so by itself, but not where
+/// Scrolls the pages of a notebook to the control that a key leads to. The toolkit does so by itself, but not where
 /// the notebook stands in a scrolled window, too.
 void KeepFocusInSight(wxAuiNotebook& tabs);

@@ -18,6 +18,7 @@
 #include <wx/fileconf.h>
 #include <wx/listbox.h>
 #include <wx/listctrl.h>
+#include <wx/uiaction.h>
 
 namespace
 {
@@ -129,16 +130,35 @@ TEST_F(OptionsTest, TooltipsComeAndGoAtOnce)
     }
 }
 
-TEST_F(OptionsTest, APageScrollsToTheControlThatGetsTheKeyboard)
+TEST_F(OptionsTest, APageFollowsTheTabKeyButStaysBelowAClick)
 {
     LogIn();
     ui().GetMainWindow().SetSize(880, 400);
-    const auto& page = Open<LobbyOptionsTab>(OptionsPage::General);
+    auto& page = Open<LobbyOptionsTab>(OptionsPage::General);
     auto& last = FindControl<wxCheckBox>(page, "Show big icons in mainwindow tabs?");
     const auto is_in_sight = [&] { return page.GetScreenRect().Contains(last.GetScreenRect()); };
     ASSERT_TRUE(WaitUntil([&] { return !is_in_sight(); }));
-    last.SetFocus();
+    auto& below = FindControl<wxButton>(Options(), "Restore");
+    below.SetFocus();
+    ASSERT_TRUE(WaitUntil([&] { return below.HasFocus(); }));
+    wxUIActionSimulator().Char(WXK_TAB, wxMOD_SHIFT);
     EXPECT_TRUE(WaitUntil(is_in_sight));
+
+    below.SetFocus();
+    page.Scroll(0, page.GetViewStart().y - 1);
+    const wxRect place = last.GetScreenRect();
+    const bool was_on = last.GetValue();
+    wxUIActionSimulator mouse;
+    mouse.MouseMove(place.GetPosition() + wxPoint(10, place.height / 2));
+    // The first clicks may come before the screen has followed.
+    for (int clicks = 0; clicks < 20 && last.GetValue() == was_on; ++clicks)
+    {
+        LetEventsRun(200);
+        mouse.MouseClick();
+        LetEventsRun(200);
+    }
+    EXPECT_NE(last.GetValue(), was_on);
+    EXPECT_EQ(last.GetScreenRect(), place);
 }
 
 TEST_F(OptionsTest, ApplyKeepsWhatWasChangedElsewhere)
