@@ -1,5 +1,6 @@
 #include "moxwell/forms/controls.h"
 
+#include "base/safe_text.h"
 #include "common/gtk.h"
 #include "moxwell/forms/layout.h"
 #include "moxwell/forms/menus.h"
@@ -214,7 +215,8 @@ void SetText(wxTextCtrl* edit, const wxString& text)
 
 void SetCaption(wxWindow* control, const wxString& caption)
 {
-    const wxString label = dynamic_cast<wxStaticText*>(control) ? wxControl::EscapeMnemonics(caption) : caption;
+    const wxString shown = Shorten(caption, longest_message);
+    const wxString label = dynamic_cast<wxStaticText*>(control) ? wxControl::EscapeMnemonics(shown) : shown;
     if (control->GetLabel() == label)
         return;
     control->SetLabel(label);

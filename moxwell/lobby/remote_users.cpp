@@ -1,5 +1,6 @@
 // The server's lines about users, channels and mute lists.
 
+#include "base/safe_text.h"
 #include "common/player_writing.h"
 #include "moxwell/chat/my_tab_sheet.h"
 #include "moxwell/lobby/remote_commands.h"
@@ -189,7 +190,7 @@ void Remote::OnMuteList(const Line& line)
 {
     Require(line.Count() > 1);
     if (TMuteListForm* const form = TMuteListForm::Find(MainForm->MuteListChannel))
-        form->MuteListBox->Append(line.Sentence(1));
+        form->MuteListBox->Append(Shorten(line.Sentence(1)));
 }
 
 void Remote::OnMuteListEnd(const Line&)

@@ -1,5 +1,6 @@
 #include "moxwell/windows/mute_list_form.h"
 
+#include "base/safe_text.h"
 #include "common/steady_app.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/layout.h"
@@ -13,7 +14,7 @@ std::vector<wxWeakRef<TMuteListForm>> open_forms;
 } // namespace
 
 TMuteListForm::TMuteListForm(const wxString& channel)
-    : Form(UnusedFormName("MuteListForm"), "Mute list of #" + channel, {440, 320}, fixed), m_channel(channel)
+    : Form(UnusedFormName("MuteListForm"), "Mute list of #" + Shorten(channel), {440, 320}, fixed), m_channel(channel)
 {
     MuteListBox = NewListBox(this, "MuteListBox");
     wxButton* close = NewButton(this, "CloseButton", "Close", [this] { Close(); });

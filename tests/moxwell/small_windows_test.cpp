@@ -234,6 +234,8 @@ TEST_F(SmallWindows, TipsSplashAndMuteLists)
     Receive({"MUTELISTBEGIN main", "MUTELISTEND", "MUTELISTBEGIN dev", "MUTELIST eve, 5 minutes"});
     EXPECT_EQ(Rows(TMuteListForm::Find("main")->MuteListBox), "--- mute list is empty ---");
     EXPECT_EQ(Rows(TMuteListForm::Find("dev")->MuteListBox), "eve, 5 minutes");
+    Receive({"MUTELIST " + std::string(9000, 'x')});
+    EXPECT_LT(Rows(TMuteListForm::Find("dev")->MuteListBox).length(), 500u) << "the rest would hold the window";
     TMuteListForm::Find("dev")->Close();
     Receive({"MUTELIST late", "MUTELISTEND"});
     EXPECT_EQ(TMuteListForm::Find("dev"), nullptr);
@@ -249,6 +251,14 @@ TEST_F(SmallWindows, WaitingEndsWithTheAnswerOrTheWork)
             WaitForAckForm->OnCancelHosting("Too many");
             WaitForAckForm->Timer1Timer();
             EXPECT_EQ(WaitForAckForm->StatusLabel->GetLabel(), "Status: Failed. Reason: Too many");
+            Press("WaitForAckForm.CloseButton");
+        });
+    EXPECT_EQ(WaitForAckForm->ShowModal(), wxID_CANCEL);
+    Later(
+        []
+        {
+            WaitForAckForm->OnCancelHosting(wxString('x', 9000));
+            EXPECT_LT(WaitForAckForm->StatusLabel->GetLabel().length(), 3000u);
             Press("WaitForAckForm.CloseButton");
         });
     EXPECT_EQ(WaitForAckForm->ShowModal(), wxID_CANCEL);
