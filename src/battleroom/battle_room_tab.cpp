@@ -66,6 +66,7 @@ BattleRoomTab::BattleRoomTab(wxWindow* parent, Ui& ui, Battle& battle)
     sizer->Add(new wxStaticLine(this), wxSizerFlags().Expand());
     sizer->Add(CreateButtonRow(), wxSizerFlags().Expand());
     CreatePlayerManagementMenu();
+    m_rest_timer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { OnChoiceAtRest(); });
 
     for (User& user : m_battle)
         m_players->AddUser(user);
@@ -85,6 +86,7 @@ BattleRoomTab::BattleRoomTab(wxWindow* parent, Ui& ui, Battle& battle)
 
 void BattleRoomTab::OnCutOff()
 {
+    m_rest_timer.Stop();
     m_minimap->SetBattle(nullptr);
     m_players->Clear();
     m_chat->DetachBattle();
@@ -139,7 +141,8 @@ void BattleRoomTab::ShowOwnStatus()
         {m_team_choice, status.team}, {m_ally_choice, status.ally}, {m_side_choice, status.side}};
     for (const auto& [choice, number] : choices)
     {
-        Select(*choice, number);
+        if (choice != m_turned_choice)
+            Select(*choice, number);
         choice->Enable(!status.spectator);
     }
     m_colour_button->SetColor(status.colour);

@@ -3,7 +3,9 @@
 #include "battleroom/battle_page.h"
 
 #include <wx/menu.h>
+#include <wx/timer.h>
 
+#include <functional>
 #include <map>
 
 class Battle;
@@ -123,6 +125,8 @@ private:
     void OnBalanceTeams(wxCommandEvent& event);
     void OnFixColours(wxCommandEvent& event);
     void OnOptionActivate(wxListEvent& event);
+    void FollowChoice(const wxComboBox& choice, const std::function<void()>& send);
+    void OnChoiceAtRest();
 
     Ui& m_ui;
     Battle& m_battle;
@@ -150,6 +154,11 @@ private:
     wxToggleButton* m_autolock_toggle = nullptr;
     wxToggleButton* m_locked_toggle = nullptr;
     wxMenu m_player_mgmt_menu;
+
+    // Of the player's own choices: the one that he still turns, and what is sent when it stops.
+    const wxComboBox* m_turned_choice = nullptr;
+    std::function<void()> m_send_at_rest;
+    wxTimer m_rest_timer;
 
     wxDECLARE_EVENT_TABLE();
 };

@@ -8,6 +8,8 @@ DrawnChoice::DrawnChoice(wxWindow* parent, wxWindowID id)
     // Otherwise the toolkit measures every entry.
     SetMinSize(wxSize(FromDIP(120), GetBestSize().y));
     SetExtraStyle(GetExtraStyle() | wxWS_EX_PROCESS_IDLE); // it takes the focus back then
+    // A host's map would change for everybody, and lose its start boxes, when the wheel is turned above it.
+    Bind(wxEVT_MOUSEWHEEL, [](wxMouseEvent&) {});
 }
 
 void DrawnChoice::SetEntries(const wxArrayString& entries)

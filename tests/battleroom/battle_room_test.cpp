@@ -187,6 +187,29 @@ TEST_F(BattleRoomTest, ALateEchoUndoesNoNewerChange)
     EXPECT_EQ(std::tuple(status.ally, status.handicap), std::tuple(2, 20)) << "the bonus comes from the host";
 }
 
+TEST_F(BattleRoomTest, TheMouseWheelFloodsNobody)
+{
+    Join();
+    const auto turn = []
+    {
+        auto& choice = RoomControl<wxComboBox>(Room::TeamId);
+        for (int team = 1; team < 10; ++team)
+        {
+            choice.SetSelection(team);
+            wxCommandEvent event(wxEVT_COMBOBOX, Room::TeamId);
+            choice.ProcessWindowEvent(event);
+        }
+        WaitUntil([] { return RoomPage().GetBattle().GetMe().GetBattleStatus().team == 9; });
+    };
+    EXPECT_EQ(SentBy(turn), (Lines{Status{.team = 1}.Mine(), Status{.team = 9}.Mine()}));
+
+    auto& map = RoomControl<wxOwnerDrawnComboBox>(Room::MapChoiceId);
+    wxMouseEvent wheel(wxEVT_MOUSEWHEEL);
+    wheel.m_wheelRotation = -120;
+    wheel.m_wheelDelta = 120;
+    EXPECT_EQ(SentBy([&] { map.ProcessWindowEvent(wheel); }), Lines{}) << "the map isn't turned";
+}
+
 TEST_F(BattleRoomTest, TheTabKeyLeadsFromTheChatToTheButtons)
 {
     Join();
