@@ -113,7 +113,8 @@ const Shortcut shortcuts[] = {
     {wxMOD_ALT, WXK_RIGHT, [] { TurnTabs(1); }},
     {wxMOD_CONTROL, WXK_TAB, [] { TurnTabs(1); }},
     {wxMOD_NONE, WXK_TAB, [] { MainForm->TryToAutoCompleteClientName(*FocusedChatInput(), CompletionCandidates()); },
-     [] { return FocusedChatInput() != nullptr; }},
+     // An empty line has nothing to complete, and the keyboard has to get out of it.
+     [] { return FocusedChatInput() && !FocusedChatInput()->IsEmpty(); }},
 };
 } // namespace
 

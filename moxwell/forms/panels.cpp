@@ -88,6 +88,7 @@ public:
     }
 
     bool AcceptsFocus() const override { return false; }
+    bool AcceptsFocusFromKeyboard() const override { return false; }
 
 private:
     Align GetAlign() const { return AlignSizer::Of(*GetParent()).GetAlign(*this); }

@@ -143,6 +143,9 @@ TEST_F(MoxwellLife, ShortcutsComeBeforeTheChatsInput)
     ASSERT_TRUE(WaitUntil([&] { return MainForm->IsActive() && input.HasFocus(); }));
 
     wxUIActionSimulator keys;
+    keys.Char(WXK_TAB);
+    EXPECT_TRUE(WaitUntil([&] { return !input.HasFocus(); })) << "an empty line keeps the keyboard";
+    input.SetFocus();
     keys.Text("an");
     keys.Char(WXK_TAB);
     EXPECT_TRUE(WaitUntil([&] { return input.GetValue().StartsWith("annabel"); })) << input.GetValue();
