@@ -50,7 +50,7 @@ bool IsWebPage(const wxString& url)
 } // namespace
 
 TMenuForm::TMenuForm()
-    : Form("MenuForm", "Moxwell SP", wxDisplay().GetClientArea().GetSize(), wxBORDER_NONE | wxRESIZE_BORDER),
+    : Form("MenuForm", "Moxwell SP", wxDefaultSize, wxBORDER_NONE | wxRESIZE_BORDER),
       m_folders(TMainForm::MenuDevMode ? ProgramFile("Interface/") : wxString())
 {
     SetWindowStyleFlag(GetWindowStyleFlag() & ~wxFRAME_NO_TASKBAR);
@@ -82,7 +82,8 @@ bool TMenuForm::Show(bool show)
 
 void TMenuForm::FormShow()
 {
-    Maximize();
+    // Desktops don't maximise a window that has no border.
+    SetSize(wxDisplay().GetClientArea());
     m_engine_version = AcquireOrvelVersion();
     m_skins = ListSkins();
     if (CurrentPreferences.MapSortStyle != MapsByName && CurrentPreferences.MapSortStyle != MapsBySize)

@@ -8,6 +8,8 @@
 #include "support/answers.h"
 #include "webd/web_server.h"
 
+#include <wx/display.h>
+
 namespace
 {
 /// The menu with its real web engine, the default skin and the sample content.
@@ -130,6 +132,7 @@ TEST_F(MenuTest, TheCampaignIsPlayedToItsEnd)
     content.Write("Campaign/ID/broken/ID.lua", "return { shortdesc = 'no name' }");
     content.Write("Campaign/default/ID/lamp_drill/progress.lua", "return {}");
     Open();
+    EXPECT_EQ(MenuForm->GetRect(), wxDisplay().GetClientArea());
     ClickOn("Iron Dawn");
     ClickOn("Campaigns");
     ClickOn("First Light");
