@@ -80,7 +80,7 @@ void MakeHostMenu(TMainForm& form)
 /// The toolkit gives a button with a picture hardly any room at its sides.
 void Widen(wxButton* button)
 {
-    button->SetMinSize(button->GetBestSize() + wxSize(2 * layout_gap, 0));
+    button->SetMinSize(button->GetBestSize() + wxSize(layout_gap, 0));
 }
 
 wxButton* WithPicture(const std::string& picture, wxButton* button)
