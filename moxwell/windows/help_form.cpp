@@ -63,15 +63,11 @@ void FillIconsPage(Page page)
     const PictureList& players = MainForm->PlayerStateImageList;
     const PictureList& battles = MainForm->BattleStatusImageList;
     const PictureList& sync = MainForm->SyncImageList;
-    wxSizer* left = Column({page.Section("Players", {{players.Get(0), "In the lobby"},
-                                                     {players.Get(1), "In a battle room"},
-                                                     {players.Get(2), "In a game"},
-                                                     {players.Get(3), "Away"},
-                                                     {players.Get(PlayerPictureModerator), "Moderator"}}),
-                            page.Section("Synchronisation", {{sync.Get(1), "Has the host's map and mod"},
-                                                             {sync.Get(2), "Map or mod is missing or differs"},
-                                                             {sync.Get(0), "Not known yet"}})},
-                           layout_margin);
+    wxSizer* left = page.Section("Players", {{players.Get(0), "In the lobby"},
+                                             {players.Get(1), "In a battle room"},
+                                             {players.Get(2), "In a game"},
+                                             {players.Get(3), "Away"},
+                                             {players.Get(PlayerPictureModerator), "Moderator"}});
     wxSizer* middle = page.Section("Battles", {{battles.Get(0), "Open"},
                                                {battles.Get(1), "Full"},
                                                {battles.Get(2), "In progress"},
@@ -79,10 +75,14 @@ void FillIconsPage(Page page)
                                                {battles.Get(BattlePictureLadder), "Ladder battle"},
                                                {battles.Get(BattlePictureLock), "Locked by the host"},
                                                {battles.Get(BattlePictureNat), "Uses NAT traversal"}});
-    wxSizer* right = page.Section("Hosted replays", {{battles.Get(6), "Open"},
-                                                     {battles.Get(7), "Full"},
-                                                     {battles.Get(8), "Being watched"},
-                                                     {battles.Get(9), "Needs a password"}});
+    wxSizer* right = Column({page.Section("Hosted replays", {{battles.Get(6), "Open"},
+                                                             {battles.Get(7), "Full"},
+                                                             {battles.Get(8), "Being watched"},
+                                                             {battles.Get(9), "Needs a password"}}),
+                             page.Section("Synchronisation", {{sync.Get(1), "Has the host's map and mod"},
+                                                              {sync.Get(2), "Map or mod is missing or differs"},
+                                                              {sync.Get(0), "Not known yet"}})},
+                            layout_margin);
     page.Fill({Row({Tall(Grow(left)), Tall(Grow(middle)), Tall(Grow(right))}, layout_margin),
                page.Table("Keyboard shortcuts", {{"F1", "This help"},
                                                  {"F2", "Switch between the main window and the battle room"},
