@@ -2,6 +2,7 @@
 
 #include "common/gtk.h"
 #include "common/resource_pictures.h"
+#include "common/steady_place.h"
 #include "common/window_utils.h"
 #include "moxwell/forms/component.h"
 #include "moxwell/forms/window_functions.h"
@@ -113,6 +114,16 @@ void DrawOwnBorder(wxWindow& window)
                 });
 }
 
+/// Before its first showing a window knows nothing of its frame. That of the main window is no smaller.
+wxSize SizeWithFrame(const wxTopLevelWindow& window)
+{
+    const auto* main_window = dynamic_cast<wxTopLevelWindow*>(wxTheApp->GetTopWindow());
+    if (!main_window || !window.HasFlag(wxCAPTION) || window.m_decorSize.top != 0)
+        return window.GetSize();
+    const auto& frame = main_window->m_decorSize;
+    return window.GetSize() + wxSize(frame.left + frame.right, frame.top + frame.bottom);
+}
+
 /// The toolkit forgets a window's place while it asks the desktop for the size of the first frames.
 void KeepPlaceAtFirstShowing(wxTopLevelWindow& window)
 {
@@ -183,6 +194,9 @@ bool Form<Window>::Show(bool show)
         if (m_unplaced != wxDefaultPosition)
             m_unplaced = this->GetPosition();
         CallGtk("gtk_window_set_transient_for", this->GetHandle(), nullptr);
+        // The toolkit lets a window that first opens over a modal one hold mouse and keyboard, and never takes them
+        // back.
+        CallGtk("gtk_grab_remove", this->GetHandle());
         FormHide();
     }
     return changed;
@@ -200,6 +214,8 @@ void Form<Window>::Place()
     else
         CenterForm(this);
 
+    if (is_unplaced || !m_was_shown)
+        this->Move(FitOnScreen({this->GetPosition(), SizeWithFrame(*this)}).GetPosition());
     if (std::exchange(m_was_shown, true))
         return;
     SetFirstSize(*this, this->GetSize());

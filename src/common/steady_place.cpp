@@ -15,9 +15,8 @@ int FindScreen(const wxRect& place)
     const int screen = wxDisplay::GetFromPoint(place.GetTopLeft());
     return screen == wxNOT_FOUND ? wxDisplay::GetFromPoint(place.GetTopRight()) : screen;
 }
+} // namespace
 
-/// The player may have left the window across two screens, or partly beyond the left edge. But what reaches beyond the
-/// lower right corner comes from a larger screen, and its buttons couldn't be seen.
 wxRect FitOnScreen(wxRect place)
 {
     if (wxDisplay::GetFromPoint(place.GetBottomRight()) != wxNOT_FOUND)
@@ -29,7 +28,6 @@ wxRect FitOnScreen(wxRect place)
     place.y = std::clamp(place.y, screen.y, screen.y + screen.height - place.height);
     return place;
 }
-} // namespace
 
 SteadyPlace::SteadyPlace(wxTopLevelWindow& window, const wxSize& size, const wxPoint& position, Storage remember)
     : m_window(window),

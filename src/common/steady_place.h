@@ -8,6 +8,11 @@ class wxMoveEvent;
 class wxShowEvent;
 class wxTopLevelWindow;
 
+/// The player may have left a window across two screens, or partly beyond the left edge. But one that reaches beyond
+/// the lower right corner comes from a larger screen, and its buttons couldn't be seen: it is moved, and cut when need
+/// be.
+wxRect FitOnScreen(wxRect place);
+
 /// Opens a window at a given place, from which it doesn't creep away, and tells its place when it is hidden or goes.
 /// It must go before the window does.
 class SteadyPlace

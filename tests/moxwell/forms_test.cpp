@@ -124,6 +124,12 @@ TEST_F(FormsTest, ALargeWindowOpensWithinTheScreen)
     large->Show();
     EXPECT_TRUE(WaitUntil([&] { return large->IsShownOnScreen(); }));
     EXPECT_TRUE(screen.Contains(large->GetRect()));
+
+    // The program has given it a place, where it is too large.
+    form->SetSize(screen.GetSize() - wxSize(50, 50));
+    form->Move(100, 100);
+    ShowForm();
+    EXPECT_TRUE(screen.Contains(form->GetRect()));
 }
 
 TEST_F(FormsTest, AWindowThatDropsDownStaysWhileAChoiceIsMadeInIt)
