@@ -14,6 +14,7 @@
 namespace
 {
 constexpr int details_height = 200;
+constexpr int least_details_height = 100;
 
 /// With a margin at the left and at the right only.
 wxSizer* BetweenMargins(wxSizer* content)
@@ -90,6 +91,8 @@ void TReplaysForm::CreateDetails()
 {
     BottomPanel = NewPanel(this, "BottomPanel");
     m_details = std::make_unique<ReplayDetails>(BottomPanel, [this] { OfferSaving(); });
+    // On a small screen they make room for the list when the filters are open.
+    m_details->Tabs->SetMinSize({wxDefaultCoord, least_details_height});
     wxStaticText* grade_label = NewLabel(BottomPanel, "GradeLabel", "Grade");
     GradeComboBox = NewChoice(BottomPanel, "GradeComboBox", GradeCaptions(), [this] { OfferSaving(); });
     SaveButton = NewButton(BottomPanel, "SaveButton", "Save", [this] { SaveButtonClick(); });
@@ -107,6 +110,7 @@ void TReplaysForm::CreateList()
 {
     wxPanel* panel = NewPanel(this, "ListPanel");
     VDTReplays = new VirtualDrawTree(panel, "VDTReplays", ReplayColumns());
+    VDTReplays->SetMinSize({wxDefaultCoord, 3 * VDTReplays->GetRowHeight()});
     ReplayListPopupMenu = NewPopupMenu(this, "ReplayListPopupMenu");
     VDTReplays->OnDrawCell = [this](ListCell& cell) { DrawReplayCell(cell, *m_rows[cell.row]); };
     VDTReplays->OnGetHint = [this](int row, int column, int) { return ReplayCellText(*m_rows[row], column); };
