@@ -7,6 +7,7 @@
 #include <cerrno>
 #include <fcntl.h>
 #include <fstream>
+#include <future>
 #include <ifaddrs.h>
 #include <mutex>
 #include <net/if.h>
@@ -49,6 +50,20 @@ int Bind(int descriptor, int port)
     socklen_t length = sizeof local;
     const bool is_bound = bind(descriptor, address, length) == 0 && getsockname(descriptor, address, &length) == 0;
     return is_bound ? ntohs(local.sin_port) : 0;
+}
+
+constexpr std::chrono::milliseconds between_looks_for_stop(100);
+
+/// Nothing interrupts a look-up: after a request to stop it ends by itself, for nobody.
+wxString ResolveUnlessStopped(const wxString& host, const std::stop_token& stop)
+{
+    std::packaged_task<wxString()> look_up([host] { return ResolveHost(host); });
+    std::future<wxString> address = look_up.get_future();
+    std::thread(std::move(look_up)).detach();
+    while (address.wait_for(between_looks_for_stop) != std::future_status::ready)
+        if (stop.stop_requested())
+            return "";
+    return address.get();
 }
 } // namespace
 
@@ -122,10 +137,28 @@ wxString ResolveHost(const wxString& host)
     return Dotted(found->ai_addr);
 }
 
-int ConnectToHost(const wxString& host, int port, int timeout_seconds)
+bool WaitForDescriptor(int descriptor, short events, std::chrono::steady_clock::time_point deadline,
+                       const std::stop_token& stop)
+{
+    using std::chrono::milliseconds;
+    pollfd data{descriptor, events, 0};
+    while (!stop.stop_requested())
+    {
+        const auto left = std::chrono::ceil<milliseconds>(deadline - std::chrono::steady_clock::now());
+        const auto wait = std::clamp(left, milliseconds(0), between_looks_for_stop);
+        const int ready = poll(&data, 1, static_cast<int>(wait.count()));
+        if (ready == 1)
+            return true;
+        if (left <= milliseconds(0) || (ready < 0 && errno != EINTR))
+            return false;
+    }
+    return false;
+}
+
+int ConnectToHost(const wxString& host, int port, int timeout_seconds, const std::stop_token& stop)
 {
     sockaddr_in target = AnyAddress(port);
-    if (inet_pton(AF_INET, ResolveHost(host).utf8_str(), &target.sin_addr) != 1)
+    if (inet_pton(AF_INET, ResolveUnlessStopped(host, stop).utf8_str(), &target.sin_addr) != 1)
         return -1;
 
     const int descriptor = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
@@ -134,10 +167,10 @@ int ConnectToHost(const wxString& host, int port, int timeout_seconds)
     if (connect(descriptor, reinterpret_cast<const sockaddr*>(&target), sizeof target) == 0)
         return descriptor;
 
-    pollfd outcome{descriptor, POLLOUT, 0};
     int error = errno;
+    const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(timeout_seconds);
     socklen_t length = sizeof error;
-    if (error == EINPROGRESS && poll(&outcome, 1, timeout_seconds * 1000) == 1)
+    if (error == EINPROGRESS && WaitForDescriptor(descriptor, POLLOUT, deadline, stop))
         getsockopt(descriptor, SOL_SOCKET, SO_ERROR, &error, &length);
     if (error == 0)
         return descriptor;

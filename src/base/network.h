@@ -2,10 +2,12 @@
 
 #include <wx/string.h>
 
+#include <chrono>
 #include <cstdint>
 #include <functional>
 #include <memory>
 #include <optional>
+#include <stop_token>
 #include <string>
 #include <system_error>
 #include <vector>
@@ -33,8 +35,14 @@ bool IsIPv4Address(const wxString& text);
 /// The host's IPv4 address in dotted form; empty when it has none. It waits for the network: for worker threads.
 wxString ResolveHost(const wxString& host);
 
-/// Connects to a host and returns the descriptor; -1 when that fails or takes longer. It waits: for worker threads.
-int ConnectToHost(const wxString& host, int port, int timeout_seconds);
+/// Waits until the descriptor is ready for these events, as `poll` names them. False when the time is up, or when a
+/// stop is requested.
+bool WaitForDescriptor(int descriptor, short events, std::chrono::steady_clock::time_point deadline,
+                       const std::stop_token& stop = {});
+
+/// Connects to a host and returns the descriptor; -1 when that fails, takes longer, or a stop is requested. It waits:
+/// for worker threads.
+int ConnectToHost(const wxString& host, int port, int timeout_seconds, const std::stop_token& stop = {});
 
 struct DatagramResult
 {

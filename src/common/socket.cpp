@@ -131,7 +131,7 @@ void Socket::Connect(const wxString& host, uint16_t port)
 
     if (m_blocking)
     {
-        const int descriptor = ConnectToHost(host, port, connect_timeout);
+        const int descriptor = ConnectToHost(host, port, connect_timeout, m_stop);
         const std::lock_guard guard(m_lock);
         m_descriptor = descriptor;
         return;
@@ -297,9 +297,7 @@ std::string Socket::ReadAvailable(Clock::time_point deadline)
     if (m_client)
         return {buffer.data(), m_client->Read(buffer.data(), buffer.size()).LastReadCount()};
 
-    const auto time_left = std::chrono::duration_cast<std::chrono::milliseconds>(deadline - Clock::now()).count();
-    pollfd data{m_descriptor, POLLIN, 0};
-    if (poll(&data, 1, std::max(0, static_cast<int>(time_left))) != 1)
+    if (!WaitForDescriptor(m_descriptor, POLLIN, deadline, m_stop))
         return "";
     const ssize_t length = recv(m_descriptor, buffer.data(), buffer.size(), 0);
     return {buffer.data(), static_cast<size_t>(std::max<ssize_t>(0, length))};

@@ -7,6 +7,7 @@
 #include <cstdint>
 #include <memory>
 #include <mutex>
+#include <stop_token>
 #include <string>
 
 class HostLookUp;
@@ -51,6 +52,8 @@ public:
     /// How long the blocking kind waits for a line, and how long the other side of an event-driven one may leave
     /// unanswered what was sent: after that the connection is lost.
     void SetTimeout(int seconds);
+    /// A request to stop ends whatever the blocking kind waits for.
+    void SetStopToken(std::stop_token stop) { m_stop = std::move(stop); }
     /// The open connection no longer waits for more text to fill a packet.
     void SendWithoutDelay();
 
@@ -89,6 +92,7 @@ private:
     std::atomic<bool> m_connecting = false;
     bool m_is_announced = false; ///< the receiver knows of the connection
     int m_timeout = 40;          ///< seconds
+    std::stop_token m_stop;
 
     std::string m_received; ///< not yet a whole line
 

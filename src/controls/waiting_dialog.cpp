@@ -8,7 +8,6 @@
 #include <wx/stattext.h>
 #include <wx/timer.h>
 
-#include <atomic>
 #include <future>
 
 namespace
@@ -51,9 +50,11 @@ private:
 
 } // namespace
 
-void WaitFor(const wxString& message, const std::function<void()>& work)
+void WaitFor(const wxString& message, const std::function<void(const std::stop_token&)>& work)
 {
-    std::future<void> result = std::async(std::launch::async, work);
-    WaitingDialog(message, result).ShowModal();
+    std::stop_source stop;
+    std::future<void> result = std::async(std::launch::async, work, stop.get_token());
+    if (WaitingDialog(message, result).ShowModal() != wxID_OK)
+        stop.request_stop();
     result.get();
 }

@@ -13,6 +13,8 @@
 #include <wx/log.h>
 #include <wx/socket.h>
 
+#include <poll.h>
+
 namespace
 {
 
@@ -22,7 +24,7 @@ constexpr int port_test_timeout = 10; // seconds
 constexpr int first_fixed_port = 8300;
 
 /// Waits for a connection that the port-test page makes. Runs on a worker thread.
-int TestPort(unsigned port, const wxString& page)
+int TestPort(unsigned port, const wxString& page, const std::stop_token& stop)
 {
     wxIPV4address any;
     any.AnyAddress();
@@ -32,14 +34,15 @@ int TestPort(unsigned port, const wxString& page)
     wxSocketServer door(any, wxSOCKET_BLOCK);
 
     // What the page answers says nothing: only its visit counts.
-    if (!HttpGet(page, port_test_timeout).was_connected)
+    if (!HttpSend({.url = page, .timeout_seconds = port_test_timeout}, stop).was_connected)
         return 5;
     if (!door.IsOk())
     {
         wxLogMessage("socket's IsOk() is false, no UDP packets can be checked");
         return 3;
     }
-    if (!door.WaitForAccept(port_test_timeout))
+    const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(port_test_timeout);
+    if (!WaitForDescriptor(static_cast<int>(door.GetSocket()), POLLIN, deadline, stop))
         return 2;
     if (door.Error())
     {
@@ -56,7 +59,8 @@ int ZarnServer::TestOpenPort(unsigned port)
     const HostAndPort service = settings().GetEndpoint(Endpoints::PortTest);
     const wxString page = wxString::Format("http://%s:%d/porttest.php?port=%u", service.host, service.port, port);
     int result = 5;
-    Ui::WaitFor(_("Testing whether other players can reach you..."), [&] { result = TestPort(port, page); });
+    Ui::WaitFor(_("Testing whether other players can reach you..."),
+                [&](const std::stop_token& stop) { result = TestPort(port, page, stop); });
     return result;
 }
 

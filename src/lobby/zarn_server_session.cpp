@@ -164,8 +164,9 @@ bool ZarnServer::Register(const wxString& host, int port, const wxString& nick, 
 
     bool accepted = false;
     Ui::WaitFor(_("Creating the account..."),
-                [&]
+                [&](const std::stop_token& stop)
                 {
+                    m_sock->SetStopToken(stop);
                     m_sock->SetTimeout(register_timeout);
                     m_sock->Connect(host, port);
                     accepted = IsConnected() && ExchangeRegistration(nick, password, reason);

@@ -8,6 +8,7 @@
 #include <functional>
 #include <memory>
 #include <optional>
+#include <stop_token>
 #include <vector>
 
 class Battle;
@@ -91,7 +92,7 @@ public:
     /// What a member of one of the player's groups has done.
     static void ShowUserAction(const wxString& message);
     /// Does the work on a thread, behind a small dialog.
-    static void WaitFor(const wxString& message, const std::function<void()>& work);
+    static void WaitFor(const wxString& message, const std::function<void(const std::stop_token&)>& work);
     // The chat page, if there is one, lets go of what it shows. For destructors: they never throw.
     static void DetachChatPanel(Server& server);
     static void DetachChatPanel(Channel& channel);

@@ -45,7 +45,7 @@ void Ui::ShowUserAction(const wxString& message)
     ShowActionNotification(OWNER_LOBBY, message, "User action notification", wxOK | wxICON_INFORMATION);
 }
 
-void Ui::WaitFor(const wxString& message, const std::function<void()>& work)
+void Ui::WaitFor(const wxString& message, const std::function<void(const std::stop_token&)>& work)
 {
     ::WaitFor(message, work);
 }

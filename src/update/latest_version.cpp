@@ -50,7 +50,7 @@ wxString GetLatestVersion()
 {
     const wxString address = VersionAddress();
     HttpResponse response;
-    WaitFor(_("Looking for a new version..."), [&] { response = Fetch(address, {}); });
+    WaitFor(_("Looking for a new version..."), [&](const std::stop_token& stop) { response = Fetch(address, stop); });
     if (!response.Succeeded())
         ShowMessageBox(OWNER_LOBBY, DescribeFailure(response), "", wxOK | wxICON_INFORMATION);
     return ReadVersion(response);

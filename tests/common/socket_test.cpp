@@ -10,6 +10,7 @@
 #include <fcntl.h>
 #include <numeric>
 #include <sys/socket.h>
+#include <thread>
 #include <unistd.h>
 
 using namespace std::chrono_literals;
@@ -235,4 +236,16 @@ TEST_F(SocketTest, TheBlockingKindWaitsOnlySoLong)
     const auto start = std::chrono::steady_clock::now();
     EXPECT_EQ(blocking.Receive(), "");
     EXPECT_LT(std::chrono::steady_clock::now() - start, 3s);
+
+    blocking.SetTimeout(20);
+    std::stop_source program;
+    blocking.SetStopToken(program.get_token());
+    const std::jthread player(
+        [&]
+        {
+            std::this_thread::sleep_for(50ms);
+            program.request_stop();
+        });
+    EXPECT_EQ(blocking.Receive(), "");
+    EXPECT_LT(std::chrono::steady_clock::now() - start, 10s) << "the program ends";
 }

@@ -134,11 +134,25 @@ TEST_F(MessageBoxes, CanBeClosedBeforeTheQuestionBelowIsAnswered)
     EXPECT_TRUE(ShownWindows<CustomMessageBox>().empty());
 }
 
+TEST_F(MessageBoxes, WhoCancelsAWaitStopsItsWork)
+{
+    bool is_stopped = false;
+    frame->CallAfter([] { FindOpenQuestion()->EndModal(wxID_CANCEL); });
+    WaitFor("Testing ...",
+            [&](const std::stop_token& stop)
+            {
+                for (int looks = 0; !stop.stop_requested() && looks < 500; ++looks)
+                    wxMilliSleep(10);
+                is_stopped = stop.stop_requested();
+            });
+    EXPECT_TRUE(is_stopped);
+}
+
 TEST_F(MessageBoxes, TakeTheClickWhateverElseIsOpen)
 {
     const auto ask = [] { ShowModalMessageBox(OWNER_LOBBY, "Really?", "Question"); };
     const auto choose_colour = [this] { wxColourDialog(frame).ShowModal(); };
-    const auto work = [] { WaitFor("Testing ...", [] { wxMilliSleep(200); }); };
+    const auto work = [] { WaitFor("Testing ...", [](const std::stop_token&) { wxMilliSleep(200); }); };
     bool are_all_open = false;
     wxTimer player;
     player.Bind(wxEVT_TIMER,
