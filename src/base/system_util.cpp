@@ -1,6 +1,8 @@
 #include "base/system_util.h"
 
 #include "base/convert.h"
+#include "base/read_file.h"
+#include "base/replace_file.h"
 
 #include <wx/dir.h>
 #include <wx/dynlib.h>
@@ -82,7 +84,10 @@ bool CopyDir(const wxString& source, const wxString& target, bool overwrite)
         if (wxDirExists(from + name))
             copied &= CopyDir(from + name, to + name, overwrite);
         else if (overwrite || !wxFileExists(to + name))
-            copied &= wxCopyFile(from + name, to + name, overwrite);
+        {
+            const std::optional<std::string> bytes = ReadFileBytes(from + name);
+            copied &= bytes && ReplaceFile(to + name, *bytes);
+        }
     }
     return copied;
 }

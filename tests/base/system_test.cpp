@@ -12,6 +12,8 @@
 #include <wx/utils.h>
 
 #include <chrono>
+#include <csignal>
+#include <sys/resource.h>
 #include <sys/stat.h>
 #include <thread>
 
@@ -58,6 +60,15 @@ TEST(System, AFailedCopyIsReportedAndTheRestCopied)
     wxFileName::Mkdir("target/a", 0777, wxPATH_MKDIR_FULL);
     EXPECT_FALSE(CopyDir("source", "target"));
     EXPECT_EQ(ReadText("target/b"), "b");
+
+    const rlimit unlimited{RLIM_INFINITY, RLIM_INFINITY};
+    const rlimit full{1000, RLIM_INFINITY};
+    signal(SIGXFSZ, SIG_IGN);
+    WriteText("source/b", wxString('b', 2000));
+    setrlimit(RLIMIT_FSIZE, &full);
+    EXPECT_FALSE(CopyDir("source", "target"));
+    setrlimit(RLIMIT_FSIZE, &unlimited);
+    EXPECT_EQ(ReadText("target/b"), "b") << "the old file is lost on a full disk";
 }
 
 TEST(System, KnowsTheMachineAndTheProgram)
