@@ -160,7 +160,13 @@ void FollowStatusInRoom(const TClient& client, bool has_entered_game)
     if (!TBattleForm::IsBattleActive() || !CurrentBattle || !client.InBattle || !CurrentBattle->GetClient(client.Name))
         return;
     if (has_entered_game && BattleState == RoomState::Joined && CurrentBattle->GetFounderName() == client.Name)
-        PostToMain([] { BattleForm->OnStartGameMessage(); });
+        PostToMain(
+            []
+            {
+                // A program that was held up hears of a whole game at once.
+                if (CurrentBattle && CurrentBattle->IsBattleInProgress())
+                    BattleForm->OnStartGameMessage();
+            });
     BattleForm->UpdateClientsListBox();
     BattleForm->RefreshTeamNbr();
 }

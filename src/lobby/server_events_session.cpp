@@ -14,6 +14,23 @@
 #include <wx/app.h>
 #include <wx/intl.h>
 
+namespace
+{
+/// Once the lines that are there have been handled: a program that was held up hears of a whole game at once.
+void FollowHostIntoGame(int battle_id)
+{
+    wxTheApp->CallAfter(
+        [battle_id]
+        {
+            if (!ui().IsConnected() || !ui().GetServer().BattleExists(battle_id))
+                return;
+            Battle& battle = ui().GetServer().GetBattle(battle_id);
+            if (battle.GetInGame())
+                ui().OnBattleStarted(battle);
+        });
+}
+} // namespace
+
 ServerEvents::ServerEvents(Server& server) : m_serv(server) {}
 
 /// Tells the player about a user, when he wants to hear such things of the user's group.
@@ -118,7 +135,7 @@ void ServerEvents::OnUserStatus(const wxString& nick, const UserStatus& status)
         battle->SetInGame(status.in_game);
         // The host himself only hears the echo of his own start.
         if (status.in_game && &user != &m_serv.GetMe())
-            ui().OnBattleStarted(*battle);
+            FollowHostIntoGame(battle->GetBattleId());
         else
             ui().OnBattleInfoUpdated(*battle);
     }

@@ -362,6 +362,13 @@ TEST_F(UiBattleTest, ARelayHostWithoutAScriptStartsNoGame)
     EXPECT_FALSE(server.HasGot("MYSTATUS"));
 }
 
+TEST_F(UiBattleTest, AGameThatIsOverWhenItsStartIsReadStartsNothing)
+{
+    OpenBattle("Eve", "JOINBATTLE 7 456");
+    server.Send("CLIENTSTATUS Eve 1\nCLIENTSTATUS Eve 0");
+    EXPECT_FALSE(server.HasGot("MYSTATUS"));
+}
+
 TEST_F(UiBattleTest, AClosedBattleIsNobodysRoom)
 {
     OpenBattle("Eve", "JOINBATTLE 7 456");

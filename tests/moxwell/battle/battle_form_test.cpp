@@ -386,6 +386,9 @@ TEST_F(BattleFormTest, AGuestFollowsIntoTheNextGameWhenHisEngineHasEnded)
         ASSERT_TRUE(server->WaitForLine(status));
     LetEventsRun(100);
     EXPECT_FALSE(InGame) << "one game is one start";
+
+    const std::string whole_game = "CLIENTSTATUS ann 0\nCLIENTSTATUS ann 1\nCLIENTSTATUS ann 0";
+    EXPECT_EQ(SentBy([&] { server->Send(whole_game); }), std::vector<std::string>{}) << "it is over";
 }
 
 TEST_F(BattleFormTest, ACommaIsTypedAsAPoint)
