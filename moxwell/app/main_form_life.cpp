@@ -50,6 +50,7 @@ namespace
 {
 constexpr int milliseconds_per_tick = 1000;
 constexpr int milliseconds_between_news = 600'000;
+constexpr int ticks_between_savings = 60;
 constexpr int wine_alert_milliseconds = 5000;
 
 /// Not so in an instance that shows only the single-player menu: the lists belong to the lobby beside it.
@@ -95,14 +96,27 @@ void LoadLists()
 
 void SaveLists()
 {
-    EachGuarded([] { OnlineMapsForm->SaveOnlineMapsToCache(ProgramFile("lobby/cache/online")); },
-                [] { NotificationsForm->SaveNotificationListToFile(VarFile("notify.dat")); },
+    EachGuarded([] { NotificationsForm->SaveNotificationListToFile(VarFile("notify.dat")); },
                 [] { PerformForm->SaveCommandListToFile(VarFile("perform.dat")); },
                 [] { HighlightingForm->SaveHighlightsToFile(VarFile("highlights.dat")); },
                 [] { IgnoreListForm->SaveIgnoreListToFile(VarFile("ignorelist.dat")); },
                 [] { MainForm->SaveFiltersToFile(VarFile("filters/default.ini")); },
                 [] { ReplaysForm->SaveReplayFiltersToFile(VarFile("replayFilters/default.ini")); },
                 [] { MainForm->SaveGroups(); });
+}
+
+void SaveOnlineMaps()
+{
+    OnlineMapsForm->SaveOnlineMapsToCache(ProgramFile("lobby/cache/online"));
+}
+
+/// A crash or a power cut costs no more than the last minute's changes.
+void SaveWhenDue(wxTimerEvent& tick)
+{
+    tick.Skip();
+    static int ticks = 0;
+    if (++ticks % ticks_between_savings == 0 && is_lobby_started)
+        EachGuarded(TPreferencesForm::WriteRecordToRegistry, SaveLists);
 }
 
 void SaveMainLog()
@@ -211,6 +225,7 @@ void TMainForm::FormCreate()
     SinglePlayerButton->Enable(!WineMode);
     FixFormSizeConstraints(this);
     Bind(wxEVT_CLOSE_WINDOW, [](wxCloseEvent&) { SteadyApp::AskToEnd(); });
+    KeepAliveTimer.Bind(wxEVT_TIMER, SaveWhenDue);
 
     Connection = MakeMainConnection();
     LastActivityTick = Clock::now();
@@ -278,7 +293,7 @@ void TMainForm::FormClose()
     if (LogToFile)
         Guarded(SaveMainLog);
     if (is_lobby_started)
-        EachGuarded(SavePreferences, SaveLists);
+        EachGuarded(SavePreferences, SaveOnlineMaps, SaveLists);
     if (MenuForm && AfterCreateDone)
         Guarded([] { MenuForm->SaveSettings(); });
     if (is_lobby_started && CurrentPreferences.EnableOrvelDownloader)

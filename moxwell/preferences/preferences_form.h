@@ -57,6 +57,8 @@ public:
     /// Maximises the main window when it was left so.
     static void ApplyPostInitializationPreferences();
     static void WritePreferencesToRegistry();
+    /// Only `CurrentPreferences`, and not after "Reset registry data".
+    static void WriteRecordToRegistry();
     static void LoadDefaultBattlePreferencesFromRegistry();
     static void SaveDefaultBattlePreferencesToRegistry();
 
@@ -119,8 +121,6 @@ private:
     void FormShow() override;
     void FormClose() override;
     void TakeOverEdits();
-    /// Not after "Reset registry data".
-    static void WriteRecordToRegistry();
     void ShowInControls(const TPreferences& record);
     /// Anew each time: a script may have replaced the list.
     void PopulateServerMenu();

@@ -32,6 +32,7 @@ namespace
 constexpr int timer_id = 101;
 constexpr int milliseconds_per_tick = 100;
 constexpr int most_ticks_before_greeting = 20;
+constexpr int ticks_between_savings = 600;
 } // namespace
 
 QuennetApp::QuennetApp()
@@ -109,6 +110,9 @@ void QuennetApp::OnTimer(wxTimerEvent& event)
     // A window that is minimised or tiny is never painted.
     if (m_ticks++ == most_ticks_before_greeting)
         CallAfter(&QuennetApp::Greet);
+    // A crash or a power cut costs no more than the last minute's changes.
+    if (m_ticks % ticks_between_savings == 0)
+        settings().SaveSettings();
     ui().OnUpdate(event.GetInterval());
 }
 

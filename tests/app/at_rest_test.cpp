@@ -1,6 +1,9 @@
+#include "base/read_file.h"
+#include "lobby/user_actions.h"
 #include "support/program_test.h"
 
 #include <wx/eventfilter.h>
+#include <wx/stdpaths.h>
 #include <wx/timer.h>
 
 #include <set>
@@ -18,7 +21,7 @@ public:
     Wakened() { wxEvtHandler::AddFilter(this); }
     ~Wakened() override { wxEvtHandler::RemoveFilter(this); }
 
-    std::set<const wxObject*> timers;
+    std::set<wxTimer*> timers;
     std::set<const wxObject*> idle_windows;
 
 private:
@@ -41,4 +44,18 @@ TEST_F(AtRestTest, OnlyTheProgramsTimerWakesIt)
     LetEventsRun(3000);
     EXPECT_EQ(wakened.timers.size(), 1u);
     EXPECT_LT(wakened.idle_windows.size(), 20u);
+}
+
+TEST_F(AtRestTest, AKilledProgramLosesNoMoreThanAMinute)
+{
+    LogIn();
+    useractions().AddGroup("Rivals");
+    const Wakened wakened;
+    LetEventsRun(300);
+    ASSERT_EQ(wakened.timers.size(), 1u);
+    wxTimer& ticks = **wakened.timers.begin();
+    for (int passed = 0; passed <= 60'000; passed += ticks.GetInterval())
+        ticks.Notify();
+    const auto stored = ReadFileBytes(wxStandardPaths::Get().GetUserDataDir() + "/quennet.conf");
+    EXPECT_TRUE(stored && stored->find("Rivals") != stored->npos);
 }

@@ -89,6 +89,10 @@ TEST_F(SmallWindows, KeywordsAreMarkedAndNamesIgnored)
     Press("IgnoreListForm.EnableIgnoresCheckBox");
     Press("IgnoreListForm.DoneButton");
     EXPECT_TRUE(CurrentPreferences.UseIgnoreList);
+    // The program may be killed before it ends.
+    for (int seconds = 0; seconds < 60; ++seconds)
+        MainForm->KeepAliveTimer.Notify();
+    EXPECT_NE(content.Read("lobby/var/ignorelist.dat").find("Trudy"), std::string::npos);
 
     Quit();
     EXPECT_EQ(content.Read("lobby/var/highlights.dat"), keywords);
