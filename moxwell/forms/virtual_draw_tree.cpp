@@ -15,6 +15,7 @@
 namespace
 {
 constexpr int least_column_width = 12;
+constexpr int sideways_step = 16; ///< the wheel takes some at a time
 constexpr int hint_delay = 500;
 constexpr int hint_lifetime = 10000;
 
@@ -197,7 +198,7 @@ public:
     void Measure()
     {
         m_header.Spread(GetClientSize().x);
-        SetScrollRate(1, GetHeightOfRows());
+        SetScrollRate(sideways_step, GetHeightOfRows());
         SetVirtualSize(m_header.GetLeftEdge(-1), Count() * GetHeightOfRows());
         Refresh();
     }
