@@ -277,10 +277,11 @@ TEST_F(ReplaysFormTest, OffersAnUploadWhateverTheProgramWaitsFor)
         Press("UploadReplayForm.CancelButton");
     };
 
-    in_window = [&](wxDialog& window)
+    in_window = [&, has_ended = false](wxDialog& window) mutable
     {
+        // It comes twice: for the library, and for the maps.
         if (&window == InitWaitForm)
-            return BattleForm->UploadReplayAndLadderReport();
+            return std::exchange(has_ended, true) ? void() : BattleForm->UploadReplayAndLadderReport();
         EXPECT_FALSE(InitWaitForm->IsShown()) << "it would hold back the server's lines";
         keep();
     };
