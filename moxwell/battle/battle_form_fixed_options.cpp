@@ -2,6 +2,7 @@
 
 #include "moxwell/battle/flag_guard.h"
 #include "moxwell/battle/option_numbers.h"
+#include "moxwell/battle/own_changes.h"
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/layout.h"
@@ -46,7 +47,7 @@ wxString Tag(const wxString& key, int value)
 void SendTagOf(const wxWindow& control, const wxString& key, int value)
 {
     if (MaySendDetails() && control.IsShown())
-        MainForm->TryToSendCommand("SETSCRIPTTAGS", Tag(key, value));
+        SendScriptTags({Tag(key, value)});
 }
 
 void SelectIfThere(wxRadioBox& group, int index)
@@ -190,13 +191,13 @@ void TBattleForm::SendBattleDetailsToServer()
 {
     if (!MaySendDetails())
         return;
-    wxString tags = Tag(StartPosTag, StartPosRadioGroup->GetSelection());
+    std::vector<wxString> tags = {Tag(StartPosTag, StartPosRadioGroup->GetSelection())};
     if (GameEndRadioGroup->IsShown())
-        tags += "\t" + Tag(GameEndTag, GameEndRadioGroup->GetSelection());
+        tags.push_back(Tag(GameEndTag, GameEndRadioGroup->GetSelection()));
     for (const Resource resource : AllResources)
         if (TrackerOf(resource).IsShown())
-            tags += "\t" + Tag(ResourceTag(resource), TrackerOf(resource).GetValue());
-    MainForm->TryToSendCommand("SETSCRIPTTAGS", tags);
+            tags.push_back(Tag(ResourceTag(resource), TrackerOf(resource).GetValue()));
+    SendScriptTags(tags);
 }
 
 void TBattleForm::LockedCheckBoxClick()

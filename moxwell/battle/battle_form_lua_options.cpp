@@ -3,6 +3,7 @@
 #include "base/safe_text.h"
 #include "moxwell/battle/flag_guard.h"
 #include "moxwell/battle/lua_option.h"
+#include "moxwell/battle/own_changes.h"
 #include "moxwell/content/utility.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/layout.h"
@@ -183,6 +184,13 @@ bool TBattleForm::GiveTagToItsOwner(const wxString& key, const wxString& value)
 
 void TBattleForm::ApplyScriptTag(const wxString& key, const wxString& value)
 {
+    // A host's own change. He may have made the next one since, or be in the middle of it.
+    if (!OwnChanges.IsNews(key, value))
+    {
+        if (TLuaOption* option = FindOptionOfTag(key))
+            option->NoteValue(value);
+        return;
+    }
     try
     {
         if (!GiveTagToItsOwner(key, value))

@@ -4,6 +4,7 @@
 #include "moxwell/battle/bot_names.h"
 #include "moxwell/battle/disable_units_form.h"
 #include "moxwell/battle/flag_guard.h"
+#include "moxwell/battle/own_changes.h"
 #include "moxwell/battle/pickers.h"
 #include "moxwell/colors/color_picker_form.h"
 #include "moxwell/content/utility.h"
@@ -21,6 +22,24 @@ namespace
 constexpr int least_color_distance = 90;
 
 constexpr int first_item_id = wxID_HIGHEST + 1;
+
+constexpr const char* own_status = "MYBATTLESTATUS";
+
+/// Without the bonus, which only the host grants.
+wxString StatusParameters(std::uint32_t status, int color)
+{
+    return wxString::Format("%u %d", BattleStatusBits::Handicap.With(status, 0), color);
+}
+
+/// `mine`, and what the host has changed in the status meanwhile.
+std::uint32_t WithChanges(std::uint32_t mine, std::uint32_t before, std::uint32_t now)
+{
+    using namespace BattleStatusBits;
+    for (const BitField& field : {Ready, Team, Ally, Mode, Side})
+        if (field.Read(before) != field.Read(now))
+            mine = field.With(mine, field.Read(now));
+    return mine;
+}
 
 /// The chosen item's number, counted from `first_item_id`; -1 for "Cancel" and for none.
 int PickBelow(wxWindow& control, wxMenu& menu)
@@ -108,8 +127,30 @@ void TBattleForm::SetMyReadyStatus(bool ready)
 void TBattleForm::SendMyBattleStatusToServer()
 {
     if (IsBattleActive() && BattleStatusRequested && BattleStatusSendEnabled && !BattleLoading)
-        MainForm->TryToSendCommand("MYBATTLESTATUS",
-                                   wxString::Format("%u %d", GetMyBattleStatus(), TeamColorTable.at(MyColorIndex)));
+        SendOwnChange(own_status, StatusParameters(GetMyBattleStatus(), TeamColorTable.at(MyColorIndex)));
+}
+
+void TBattleForm::FollowMyBattleStatus(const BattleMember& now, const BattleMember* before)
+{
+    const wxString parameters = StatusParameters(now.BattleStatus, now.TeamColor);
+    const int my_color = TeamColorTable.at(MyColorIndex);
+    if (OwnChanges.TakeEcho(own_status, parameters))
+    {
+        // What the host has changed while this was under way has been lost at the server.
+        if (!OwnChanges.Has(own_status) && parameters != StatusParameters(GetMyBattleStatus(), my_color))
+            SendMyBattleStatusToServer();
+        return;
+    }
+
+    BattleMember shown = now;
+    if (before && OwnChanges.Has(own_status))
+    {
+        shown.BattleStatus = WithChanges(GetMyBattleStatus(), before->BattleStatus, now.BattleStatus);
+        shown.TeamColor = before->TeamColor == now.TeamColor ? my_color : now.TeamColor;
+    }
+    SetMyBattleStatus(shown.GetSide(), BattleStatusBits::Ready.Read(shown.BattleStatus), shown.GetTeamNo(),
+                      shown.GetAllyNo(), BattleStatusBits::Mode.Read(shown.BattleStatus) == PlayerMode);
+    ShowTeamColor(shown.TeamColor);
 }
 
 bool TBattleForm::FigureOutBestPossibleTeamAllyAndColor(bool exclude_myself, int& team, int& ally, int& color_index)

@@ -2,6 +2,7 @@
 
 #include "moxwell/battle/flag_guard.h"
 #include "moxwell/battle/lua_option.h"
+#include "moxwell/battle/own_changes.h"
 #include "moxwell/content/utility.h"
 #include "moxwell/downloads/orvel_downloader.h"
 #include "moxwell/forms/boxes.h"
@@ -77,6 +78,7 @@ bool TBattleForm::EnterBattle(int battle_id, RoomState state)
     ScriptTagKeys.clear();
     ScriptTagValues.clear();
     m_received_tags.clear();
+    OwnChanges = {};
     ResetStartRects();
 
     SetTitle("Battle window (" + CurrentBattle->ModName + ")");
@@ -267,11 +269,19 @@ void TBattleForm::SendBattleInfoToServer()
 {
     if (!IsHosting() || !MapList.HasIndex(CurrentMapIndex))
         return;
-    MainForm->TryToSendCommand("UPDATEBATTLEINFO",
-                               wxString::Format("%d %d %d %s", CurrentBattle->SpectatorCount,
-                                                LockedCheckBox->GetValue() ? 1 : 0, GetMapHash(CurrentMapIndex),
-                                                MapList[CurrentMapIndex]));
+    TBattle& battle = *CurrentBattle;
+    battle.Locked = LockedCheckBox->GetValue();
+    battle.Map = MapList[CurrentMapIndex];
+    const int hash = GetMapHash(CurrentMapIndex);
+    const bool has_other_hash = std::exchange(battle.MapHash, hash) != hash;
+    SendOwnChange("UPDATEBATTLEINFO",
+                  wxString::Format("%d %d %d %s", battle.SpectatorCount, battle.Locked ? 1 : 0, hash, battle.Map));
     // Other programs load a map's defaults when they hear of it, over the options that they have just been sent.
     if (std::exchange(m_map_is_unannounced, false))
         SendOptions(MapOptionList);
+    if (has_other_hash)
+    {
+        mnuClearBoxesClick();
+        mnuLoadBoxesClick();
+    }
 }

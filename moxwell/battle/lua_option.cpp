@@ -4,6 +4,7 @@
 #include "common/gtk.h"
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/battle/option_numbers.h"
+#include "moxwell/battle/own_changes.h"
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/drawing.h"
@@ -86,11 +87,16 @@ wxWindow& TLuaOption::GetComponent(wxWindow& parent, const LuaOptionList& own_li
 
 void TLuaOption::SetValue(const wxString& text)
 {
-    Changed = Changed || Value != text;
-    Value = text;
     SetText(text);
     if (m_editor)
         ShowText();
+    NoteValue(text);
+}
+
+void TLuaOption::NoteValue(const wxString& text)
+{
+    Changed = Changed || Value != text;
+    Value = text;
     if (Changed)
         BattleForm->RefreshQuickLookText();
 }
@@ -98,7 +104,7 @@ void TLuaOption::SetValue(const wxString& text)
 void TLuaOption::OnChange()
 {
     if (TBattleForm::IsHosting() && BattleDetailsSendEnabled)
-        MainForm->TryToSendCommand("SETSCRIPTTAGS", OneLine(TagPrefix + Key + "=" + toString()));
+        SendScriptTags({OneLine(TagPrefix + Key + "=" + toString())});
 }
 
 void TLuaOption::Enable(bool enable)

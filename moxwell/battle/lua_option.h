@@ -28,6 +28,8 @@ public:
     wxWindow& GetComponent(wxWindow& parent, const LuaOptionList& own_list);
     /// Throws `std::invalid_argument` for a text that a check box can't take.
     virtual void SetValue(const wxString& text);
+    /// The same for what the editor has already, or had before the player went on.
+    void NoteValue(const wxString& text);
     void setToDefault() { SetValue(DefaultValue); }
     /// As a script tag has it.
     virtual wxString toString() const { return Value; }

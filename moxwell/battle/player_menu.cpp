@@ -2,6 +2,7 @@
 
 #include "moxwell/battle/bot_lines.h"
 #include "moxwell/battle/host_tools.h"
+#include "moxwell/battle/own_changes.h"
 #include "moxwell/battle/pickers.h"
 #include "moxwell/colors/color_picker_form.h"
 #include "moxwell/forms/boxes.h"
@@ -25,7 +26,7 @@ const BattleMember* RecordOf(const TBattleForm::Member& member)
 
 void SendBotUpdate(const TBot& bot)
 {
-    MainForm->TryToSendCommand("UPDATEBOT", BotParameters(bot));
+    SendOwnChange("UPDATEBOT", BotParameters(bot));
     BattleForm->UpdateClientsListBox();
 }
 

@@ -3,6 +3,7 @@
 #include "common/guarded.h"
 #include "moxwell/app/version.h"
 #include "moxwell/battle/battle_form.h"
+#include "moxwell/battle/own_changes.h"
 #include "moxwell/chat/my_tab_sheet.h"
 #include "moxwell/lobby/connection.h"
 #include "moxwell/lobby/records.h"
@@ -77,6 +78,7 @@ void EnterDisconnectedState()
     NewAccountForm->WithdrawAccount();
     form.AwayMessageIndex = TMainForm::NotAway;
     MyClient = nullptr;
+    OwnChanges = {};
     LoginProgressForm->Hide();
     if (!CurrentPreferences.DisableAllSounds)
         PlayResSound("disconnect");

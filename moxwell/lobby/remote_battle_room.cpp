@@ -4,6 +4,7 @@
 
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/battle/lua_option.h"
+#include "moxwell/battle/own_changes.h"
 #include "moxwell/battle/start_rects.h"
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/controls.h"
@@ -52,12 +53,6 @@ void ForceNumbersBack(TClient& client, const BattleMember& before)
         MainForm->TryToSendCommand("FORCETEAMNO", wxString::Format("%s %d", client.Name, before.GetTeamNo()));
     client.SetAllyNo(before.GetAllyNo());
     client.SetTeamNo(before.GetTeamNo());
-}
-
-void ShowOwnStatus(const TClient& me)
-{
-    BattleForm->SetMyBattleStatus(me.GetSide(), me.GetReadyStatus(), me.GetTeamNo(), me.GetAllyNo(), me.IsPlayer());
-    BattleForm->ShowTeamColor(me.TeamColor);
 }
 
 /// Null when he may play.
@@ -157,8 +152,11 @@ void Remote::OnUpdateBot(const Line& line)
     if (line.Integer(1) != OwnBattle().Id)
         return;
     const BotPtr bot = Required(OwnBattle().GetBot(line.Word(2)));
-    bot->BattleStatus = status;
-    bot->TeamColor = color;
+    if (OwnChanges.IsNews("UPDATEBOT", line.Sentence(2)))
+    {
+        bot->BattleStatus = status;
+        bot->TeamColor = color;
+    }
     BattleForm->ResortClientsListBoxSoon();
 }
 
@@ -187,15 +185,16 @@ void Remote::OnClientBattleStatus(const Line& line)
 
     const BattleMember before = *client;
     const int mode_before = client->GetMode();
+    const bool is_first = !std::exchange(client->HasBattleStatus, true);
     client->SetBattleStatus(status);
     client->TeamColor = color;
-    if (TBattleForm::IsHosting() && BattleForm->mnuBlockTeams->IsChecked() && client->HasBattleStatus)
+    // With the numbers that the server has said, which a host may put back.
+    if (client->Name == MainForm->MyUsername)
+        BattleForm->FollowMyBattleStatus(*client, is_first ? nullptr : &before);
+    if (TBattleForm::IsHosting() && BattleForm->mnuBlockTeams->IsChecked() && !is_first)
         ForceNumbersBack(*client, before);
-    client->HasBattleStatus = true;
 
     BattleForm->ResortClientsListBoxSoon();
-    if (client->Name == MainForm->MyUsername)
-        ShowOwnStatus(*client);
     if (TBattleForm::IsHosting() && battle->GetClient(client->Name) && client->GetMode() != mode_before)
         AnswerChangedMode(*client, *battle);
     BattleForm->UpdateStartButton();

@@ -1,6 +1,7 @@
 // The server's lines about the open battles and the users' statuses, and what they mean for the player's own battle.
 
 #include "moxwell/battle/battle_form.h"
+#include "moxwell/battle/own_changes.h"
 #include "moxwell/content/utility.h"
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/controls.h"
@@ -249,6 +250,9 @@ void Remote::OnUpdateBattleInfo(const Line& line)
     const bool locked = line.Integer(3) != 0;
     const int map_hash = line.Integer(4);
     const wxString map = line.Sentence(5);
+    // The host's own word. The battle has it since it was sent, and perhaps something newer.
+    if (IsCurrent(battle) && !OwnChanges.IsNews("UPDATEBATTLEINFO", line.Sentence(2)))
+        return RefreshLists();
 
     const bool has_other_hash = std::exchange(battle->MapHash, map_hash) != map_hash;
     battle->Map = map;
@@ -269,7 +273,9 @@ void Remote::OnClientStatus(const Line& line)
     Require(line.Count() == 3);
     const ClientPtr client = ClientAt(line, 1);
     const bool was_in_game = client->GetInGameStatus();
-    client->SetStatus(static_cast<uint32_t>(line.Integer(2)));
+    const int status = line.Integer(2);
+    if (client != MyClient || OwnChanges.IsNews("MYSTATUS", line.Word(2)))
+        client->SetStatus(static_cast<uint32_t>(status));
     if (client->Name == MainForm->MyUsername)
         MainForm->MyRank = client->GetRank();
 

@@ -2,6 +2,7 @@
 
 #include "base/safe_text.h"
 #include "moxwell/app/version.h"
+#include "moxwell/battle/own_changes.h"
 #include "moxwell/lobby/connection.h"
 #include "moxwell/lobby/line.h"
 #include "moxwell/lobby/records.h"
@@ -87,7 +88,7 @@ void TMainForm::ChangeMyStatus(const BitField& field, bool value)
         return;
     MyClient->SetStatus(field.With(MyClient->Status, value));
     UpdateClientsListBox();
-    TryToSendCommand("MYSTATUS", std::to_string(MyClient->Status));
+    SendOwnChange("MYSTATUS", std::to_string(MyClient->Status));
 }
 
 void TMainForm::TryToLogin(const wxString& user_name, const wxString& password)

@@ -2,14 +2,7 @@
 
 #include "lobby/status_words.h"
 
-#include <algorithm>
 #include <utility>
-
-namespace
-{
-/// Not every server repeats every kind of line.
-constexpr auto longest_wait = std::chrono::seconds(30);
-} // namespace
 
 wxString EchoFilter::Edges(int left, int top, int right, int bottom)
 {
@@ -27,33 +20,18 @@ wxString EchoFilter::Status(UserBattleStatus status)
     return wxString::Format("%u %d", BattleStatusToInt(status), ColourToInt(status.colour));
 }
 
-void EchoFilter::NoteSent(const wxString& subject, const wxString& value)
-{
-    m_subjects[subject.Lower()].unanswered.push_back({value, Clock::now()});
-}
-
 bool EchoFilter::IsNews(const wxString& subject, const wxString& value)
 {
-    auto& [unanswered, last_heard] = m_subjects[subject.Lower()];
-    std::erase_if(unanswered, [now = Clock::now()](const Sent& sent) { return now - sent.time > longest_wait; });
-    const bool is_repeated = std::exchange(last_heard, value) == value;
-
-    // The server answers in order: what was sent before this one will not come any more.
-    if (const auto echo = std::ranges::find(unanswered, value, &Sent::value); echo != unanswered.end())
-    {
-        unanswered.erase(unanswered.begin(), echo + 1);
-        return false;
-    }
+    const bool is_repeated = std::exchange(m_last_heard[subject.Lower()], value) == value;
     // The old map and lock come along with each new count of spectators, until the server has heard of the new ones.
     // Anything else is said again only by somebody who wants it back.
-    if (is_repeated && !unanswered.empty() && (subject == map || subject == lock))
-        return false;
-    // Own changes that are still under way come after this one at the server, and so they have to here.
-    unanswered.clear();
-    return true;
+    const bool comes_along = is_repeated && (subject == map || subject == lock);
+    if (!comes_along)
+        return m_unanswered.IsNews(subject, value);
+    return !m_unanswered.TakeEcho(subject, value) && !m_unanswered.Has(subject);
 }
 
 bool EchoFilter::IsOvertaken(const wxString& subject, const wxString& value)
 {
-    return !IsNews(subject, value) && !m_subjects[subject.Lower()].unanswered.empty();
+    return !IsNews(subject, value) && m_unanswered.Has(subject);
 }

@@ -1,11 +1,10 @@
 #pragma once
 
+#include "common/unanswered_changes.h"
 #include "lobby/user_status.h"
 
 #include <wx/string.h>
 
-#include <chrono>
-#include <deque>
 #include <map>
 #include <optional>
 
@@ -30,7 +29,7 @@ public:
     /// Without the bonus, which only the host grants.
     static wxString Status(UserBattleStatus status);
 
-    void NoteSent(const wxString& subject, const wxString& value);
+    void NoteSent(const wxString& subject, const wxString& value) { m_unanswered.NoteSent(subject, value); }
 
     /// Takes note of what the server says. False when the founder knows better.
     bool IsNews(const wxString& subject, const wxString& value);
@@ -38,19 +37,6 @@ public:
     bool IsOvertaken(const wxString& subject, const wxString& value);
 
 private:
-    using Clock = std::chrono::steady_clock;
-
-    struct Sent
-    {
-        wxString value;
-        Clock::time_point time;
-    };
-
-    struct Subject
-    {
-        std::deque<Sent> unanswered;
-        std::optional<wxString> last_heard;
-    };
-
-    std::map<wxString, Subject> m_subjects;
+    UnansweredChanges m_unanswered;
+    std::map<wxString, std::optional<wxString>> m_last_heard;
 };

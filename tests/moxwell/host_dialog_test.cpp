@@ -246,6 +246,8 @@ TEST_F(HostToolsTest, MenuOfAPlayerSendsOneLineForEachChange)
     OpenMenuOf("Bot");
     EXPECT_EQ(SentByPicking("mnuSetId", 5), Lines{"UPDATEBOT Bot 1044 0"}) << "it takes the colour of ann";
     EXPECT_EQ(SentByPicking("mnuSetBotSide", 1), Lines{"UPDATEBOT Bot 16778260 0"});
+    Receive({"UPDATEBOT 1 Bot 1044 0"});
+    EXPECT_EQ(SentByPicking("mnuSetTeam", 2), Lines{"UPDATEBOT Bot 16778388 0"}) << "with the side that he has now";
     EXPECT_EQ(SentByPicking("mnuUnban", 0), Lines{"SAYBATTLEEX removed ann from ban list"});
     EXPECT_EQ(SentByPressing("mnuKickPlayer"), Lines{"REMOVEBOT Bot"});
 

@@ -358,6 +358,51 @@ TEST_F(BattleFormTest, TheNextBattleKnowsNothingOfTheLast)
     EXPECT_FALSE(server->HasGot("FORCETEAMNO bob 3"));
 }
 
+TEST_F(BattleFormTest, ALateEchoUndoesNoNewerChange)
+{
+    Join();
+    const auto echo = [](int status) { return Status("bob", status, DefaultTeamColors[2]); };
+    constexpr int watches = synced | Id(2) | Team(2);
+    Receive({echo(plays | watches)});
+    EXPECT_EQ(SentByPressing("SpectateCheckBox"), Lines{MyStatus(watches, 2)});
+    EXPECT_EQ(SentByPressing("ReadyButton"), Lines{MyStatus(watches | ready, 2)});
+    EXPECT_EQ(SentFor({echo(watches)}), Lines{});
+    EXPECT_EQ(SentByPressing("ReadyButton"), Lines{MyStatus(watches, 2)});
+
+    // The host's word crosses that last change, which undoes it at the server.
+    constexpr int forced = synced | Id(7) | Team(2);
+    EXPECT_EQ(SentFor({echo(watches | ready), echo(forced | ready)}), Lines{});
+    EXPECT_EQ(BattleForm->GetMyBattleStatus(), forced);
+    EXPECT_EQ(SentFor({echo(watches)}), Lines{MyStatus(forced, 2)});
+    EXPECT_EQ(SentFor({echo(forced)}), Lines{});
+    EXPECT_EQ(BattleForm->GetMyBattleStatus(), forced);
+
+    MainForm->ChangeMyStatus(StatusBits::Away, true);
+    MainForm->ChangeMyStatus(StatusBits::InGame, true);
+    Receive({"CLIENTSTATUS bob 2"});
+    EXPECT_EQ(SentBy([] { MainForm->ChangeMyStatus(StatusBits::Away, false); }), Lines{"MYSTATUS 1"});
+}
+
+TEST_F(BattleFormTest, ALateEchoUndoesNothingThatTheHostHasBegun)
+{
+    Host();
+    auto& motto = Find<wxTextCtrl>("BattleForm.ModOption_motto_Editor");
+    SetText(&motto, "a");
+    Leave(motto);
+    SetText(&motto, "ab");
+    Receive({"SETSCRIPTTAGS GAME/MODOPTIONS/motto=a"});
+    EXPECT_EQ(SentBy([&] { Leave(motto); }), Lines{"SETSCRIPTTAGS GAME/MODOPTIONS/motto=ab"});
+
+    BattleForm->MapImage->SetSize(200, 200);
+    const std::string map = MapWords("Salt_Flats.smf");
+    ChooseMap("Salt_Flats.smf");
+    Drag({20, 20}, {50, 60}, wxMOD_SHIFT);
+    EXPECT_EQ(SentByPressing("LockedCheckBox"), Lines{"UPDATEBATTLEINFO 0 1 " + map});
+    EXPECT_EQ(SentFor({"UPDATEBATTLEINFO 2 0 0 " + map}), Lines{});
+    EXPECT_TRUE(HasStartRect(0));
+    EXPECT_TRUE(CurrentBattle->Locked);
+}
+
 TEST_F(BattleFormTest, EachOfSevenBotsHasAColorOfItsOwn)
 {
     Host();
