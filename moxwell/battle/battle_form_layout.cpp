@@ -217,7 +217,7 @@ wxSizer* RoomLayout::MakeMapFacts()
     wxWindow* online_mods = NewLink(panel, "OnlineModsButton", "Online mods ...", [] { OpenContentSite(5); });
     return Column({m_room.ChooseMapButton, facts, Grow(m_room.MapDescLabel), Row({Grow(list), Grow(reload)}),
                    m_room.DownloadMapButton, Row({online_maps, Spring(), online_mods})},
-                  layout_gap - 2);
+                  layout_gap / 2);
 }
 
 void RoomLayout::MakeOptionsTabs(wxWindow* parent)

@@ -18,15 +18,6 @@ namespace
 /// What `FixFormSizeConstraints` allows, and what a form without a size grows from.
 const wxSize smallest(50, 50);
 
-/// With its title bar, and a little off the corner.
-wxSize WithinScreen(wxSize size)
-{
-    constexpr int room_beside = 20;
-    constexpr int room_above_and_below = 40;
-    size.DecTo(wxDisplay(0u).GetClientArea().GetSize() - wxSize(room_beside, room_above_and_below));
-    return size;
-}
-
 long WithTaskbarChoice(long style)
 {
     const bool is_main_window = AllForms().empty();
@@ -151,6 +142,14 @@ void IgnoreLateShowing(wxTopLevelWindow& window)
                 });
 }
 } // namespace
+
+wxSize WithinScreen(wxSize size)
+{
+    constexpr int room_beside = 20;
+    constexpr int room_above_and_below = 40;
+    size.DecTo(wxDisplay(0u).GetClientArea().GetSize() - wxSize(room_beside, room_above_and_below));
+    return size;
+}
 
 template <typename Window>
 Form<Window>::Form(const wxString& name, const wxString& caption, const wxSize& size, long style)

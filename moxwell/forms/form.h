@@ -3,6 +3,9 @@
 #include <wx/dialog.h>
 #include <wx/frame.h>
 
+/// No more than the screen has room for, with a title bar and a little off the corner.
+wxSize WithinScreen(wxSize size);
+
 /// Every window of Moxwell. It is made once, has a name, and is only hidden when it is closed. A `Form<wxDialog>` can
 /// be shown both ways, and closes on Escape. It opens over the active window, unless it was given a place, and is never
 /// smaller than its contents need.

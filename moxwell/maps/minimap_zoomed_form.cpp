@@ -33,7 +33,7 @@ void TMinimapZoomedForm::ShowMap(const wxImage& picture, const wxString& map_nam
 {
     if (info.Width <= 0 || info.Height <= 0 || !picture.IsOk())
         return;
-    const wxSize size = info.PictureSize(longer_side);
+    const wxSize size = info.PictureSize(WithinScreen({longer_side, longer_side}).y);
     wxBitmap zoomed(picture.Scale(size.x, size.y, wxIMAGE_QUALITY_BILINEAR));
     DrawBoxes(zoomed);
     DrawStartPositions(info, zoomed, font_size);
