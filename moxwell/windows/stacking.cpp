@@ -33,4 +33,6 @@ void KeepUsableBesideQuestions(wxTopLevelWindow& window)
     void* group = CallGtk<void*>("gtk_window_group_new");
     CallGtk("gtk_window_group_add_window", group, window.GetHandle());
     CallGtk("g_object_unref", group);
+    // Beside a modal window the toolkit lets the player close only dialogs.
+    window.SetExtraStyle(window.GetExtraStyle() | wxTOPLEVEL_EX_DIALOG);
 }

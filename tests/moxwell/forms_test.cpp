@@ -1,3 +1,4 @@
+#include "common/gtk.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/drawing.h"
 #include "moxwell/forms/ex_rich_edit.h"
@@ -8,6 +9,7 @@
 #include "moxwell/forms/virtual_draw_tree.h"
 #include "moxwell/forms/window_functions.h"
 #include "moxwell/preferences/preferences.h"
+#include "moxwell/windows/stacking.h"
 #include "support/window_test.h"
 
 #include <wx/display.h>
@@ -115,6 +117,23 @@ TEST_F(FormsTest, AWindowBehindAnotherComesToTheFrontWhenThatWaitsForIt)
             asker.CloseWith(question.ShowModal());
         });
     EXPECT_EQ(asker.ShowModal(), wxID_OK);
+}
+
+TEST_F(FormsTest, AWindowThatStaysUsableBesideAQuestionCanBeClosed)
+{
+    auto* console = new Form<wxFrame>("ConsoleForm", "Console", {300, 200});
+    KeepUsableBesideQuestions(*console);
+    form->CallAfter(
+        [&]
+        {
+            console->Show();
+            WaitUntil([&] { return console->IsShownOnScreen(); });
+            // As by a click on the cross of its title bar.
+            CallGtk("gtk_window_close", console->GetHandle());
+            EXPECT_TRUE(WaitUntil([&] { return !console->IsShown(); }));
+            form->CloseWith(wxID_OK);
+        });
+    form->ShowModal();
 }
 
 TEST_F(FormsTest, ALargeWindowOpensWithinTheScreen)
