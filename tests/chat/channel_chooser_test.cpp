@@ -87,6 +87,19 @@ TEST_F(ChannelChooser, FindsSortsAndKeepsTheSelection)
     list->Scroll(1000, 0);
     EXPECT_EQ(list->GetColumnFromPosition(5), 1) << "scrolled sideways";
 
+    int drawn_at = -1;
+    wxWindow* headings = wxWindow::FindWindowByName("wxlistctrlcolumntitles", list);
+    headings->Bind(wxEVT_PAINT,
+                   [&](wxPaintEvent& event)
+                   {
+                       drawn_at = list->GetViewStart().x;
+                       event.Skip();
+                   });
+    wxScrollWinEvent back(wxEVT_SCROLLWIN_PAGEUP, 0, wxHORIZONTAL);
+    list->ProcessWindowEvent(back);
+    LetEventsRun(100);
+    EXPECT_EQ(drawn_at, list->GetViewStart().x) << "the headings keep to their columns";
+
     wxUIActionSimulator().Char(WXK_ESCAPE);
     EXPECT_TRUE(WaitUntil([&] { return !dialog->IsShown(); }));
     dialog->ClearChannels();

@@ -199,6 +199,13 @@ void ColumnListCtrl::OnColumnBeginDrag(wxListEvent& event)
         event.Veto();
 }
 
+void ColumnListCtrl::SetScrollPos(int orientation, int position, bool refresh)
+{
+    ShortTextListCtrl::SetScrollPos(orientation, position, refresh);
+    if (orientation == wxHORIZONTAL)
+        Refresh();
+}
+
 int ColumnListCtrl::GetColumnFromPosition(int x) const
 {
     x = CalcUnscrolledPosition(wxPoint(x, 0)).x;

@@ -29,6 +29,8 @@ public:
     /// A width that the settings hold wins; otherwise this one is stored.
     bool SetColumnWidth(int column, int width) override;
     void OnInternalIdle() override;
+    /// Comes with each scroll. The toolkit has drawn the headings just before, where they were.
+    void SetScrollPos(int orientation, int position, bool refresh = true) override;
 
     /// The column at a horizontal position in the window; -1 beside the last.
     int GetColumnFromPosition(int x) const;
