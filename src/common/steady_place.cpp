@@ -1,5 +1,6 @@
 #include "common/steady_place.h"
 
+#include "common/gtk.h"
 #include "common/window_utils.h"
 
 #include <wx/display.h>
@@ -63,7 +64,12 @@ void SteadyPlace::OnShow(wxShowEvent& event)
     // An earlier place is forgotten while the toolkit asks the desktop for the size of the frame.
     if (m_position == wxDefaultPosition && m_window.GetParent())
         m_position = wxRect(m_size).CentreIn(m_window.GetParent()->GetScreenRect()).GetPosition();
-    m_window.Move(FitOnScreen({m_position, m_size}).GetPosition());
+    if (m_position == wxDefaultPosition)
+        return; // the desktop chooses
+    const wxPoint place = FitOnScreen({m_position, m_size}).GetPosition();
+    m_window.Move(place);
+    // The toolkit believes that a new window is in the upper left corner, and wouldn't move it there.
+    CallGtk("gtk_window_move", m_window.GetHandle(), place.x, place.y);
 }
 
 /// The toolkit finds the place of a frame by that of its inside, less the border and the title. For these it takes the

@@ -63,7 +63,10 @@ TEST_F(WindowTest, AWindowOpensWhereAllOfItIsSeen)
         << "[GUI/ScreenIsGone]\nleft=5000\ntop=100\n"
            "[GUI/Corner]\nleft=1200\ntop=960\n"
            "[GUI/TooLarge]\nleft=50\ntop=50\nwidth=1250\nheight=1100\n"
+           "[GUI/UpperLeft]\nleft=0\ntop=0\n"
            "[GUI/BeyondTheLeft]\nleft=-100\ntop=100\n";
+    // The desktop would choose the corner by itself.
+    frame->SetSize(0, 0, 600, 400);
     const auto open = [this](const char* name)
     {
         auto* window = new PlacedFrame(frame, name);
@@ -74,5 +77,6 @@ TEST_F(WindowTest, AWindowOpensWhereAllOfItIsSeen)
     ASSERT_EQ(wxGetDisplaySize(), wxSize(1280, 1024));
     for (const char* name : {"ScreenIsGone", "Corner", "TooLarge"})
         EXPECT_TRUE(wxGetClientDisplayRect().Contains(open(name))) << name;
-    EXPECT_EQ(open("BeyondTheLeft").GetPosition(), wxPoint(-100, 100)) << "as the player has left it";
+    for (const auto& [name, place] : {std::pair("UpperLeft", wxPoint(0, 0)), {"BeyondTheLeft", wxPoint(-100, 100)}})
+        EXPECT_EQ(open(name).GetPosition(), place) << name << ", as the player has left it";
 }
