@@ -76,8 +76,9 @@ void RaiseModalWindowOver(wxWindow& window)
     void* const holder = CallGtk<void*>("gtk_window_group_get_current_grab", group);
     if (!holder || holder == window.GetHandle() || !CallGtk<int>("gtk_widget_is_toplevel", holder))
         return;
-    // Its parent rises with it, and would bury a battle room that has just opened.
-    if (dynamic_cast<wxFrame*>(&window))
+    // Its parent rises with it, and would bury a battle room that has just opened. So would the main window, which the
+    // desktop turns to for a moment when one modal window follows another.
+    if (dynamic_cast<wxFrame*>(&window) && &window != wxTheApp->GetTopWindow())
         CallGtk("gtk_window_set_transient_for", holder, window.GetHandle());
     CallGtk("gtk_window_present", holder);
 }

@@ -119,6 +119,43 @@ TEST_F(FormsTest, AWindowBehindAnotherComesToTheFrontWhenThatWaitsForIt)
     EXPECT_EQ(asker.ShowModal(), wxID_OK);
 }
 
+TEST_F(FormsTest, AQuestionKeepsTheRoomInFrontAlsoWhenTheMainWindowWakes)
+{
+    auto* main_window = new Form<wxFrame>("MainForm", "Main", {600, 500});
+    auto* room = new Form<wxFrame>("RoomForm", "Room", {500, 400});
+    wxWindow* const top_window = wxTheApp->GetTopWindow();
+    wxTheApp->SetTopWindow(main_window);
+    main_window->Show();
+    ASSERT_TRUE(WaitUntil([&] { return main_window->IsActive(); }));
+
+    const auto has_below = [this](const wxWindow* window)
+    { return CallGtk<void*>("gtk_window_get_transient_for", form->GetHandle()) == window->GetHandle(); };
+    form->CallAfter(
+        [&]
+        {
+            EXPECT_TRUE(WaitUntil([&] { return form->IsActive() && has_below(main_window); }));
+            room->Show();
+            EXPECT_TRUE(WaitUntil([&] { return has_below(room); }));
+            LetEventsRun(300);
+            bool has_woken = false;
+            main_window->Bind(wxEVT_ACTIVATE,
+                              [&](wxActivateEvent& event)
+                              {
+                                  has_woken = has_woken || event.GetActive();
+                                  event.Skip();
+                              });
+            main_window->Raise();
+            EXPECT_TRUE(WaitUntil([&] { return has_woken; }));
+            LetEventsRun(300);
+            EXPECT_TRUE(has_below(room));
+            form->CloseWith(wxID_OK);
+        });
+    form->ShowModal();
+    wxTheApp->SetTopWindow(top_window);
+    main_window->Destroy();
+    room->Destroy();
+}
+
 TEST_F(FormsTest, AWindowThatStaysUsableBesideAQuestionCanBeClosed)
 {
     auto* console = new Form<wxFrame>("ConsoleForm", "Console", {300, 200});
