@@ -182,7 +182,11 @@ if [ -z "$DISPLAY$WAYLAND_DISPLAY" ]; then
     manager=$!
     echo "No display here: ${program^} runs on the virtual display $DISPLAY. Its window is kept in $picture."
     (
-        xdotool search --sync --onlyvisible --name "^${program^}( [^L]|$)" >/dev/null # not the "Loading" splash
+        # Not the "Loading" splash. The search fails, too, when any window goes away while it looks.
+        until xdotool search --onlyvisible --name "^${program^}( [^L]|$)" >/dev/null 2>&1; do
+            kill -0 "$screen" || exit
+            sleep 0.2
+        done
         sleep 1
         import -window root "$picture.part.png" && mv "$picture.part.png" "$picture"
     ) 8>&- &
