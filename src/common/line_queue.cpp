@@ -21,17 +21,23 @@ LineQueue::LineQueue(std::function<void()> line_waits) : m_line_waits(std::move(
 void LineQueue::Add(const wxString& text)
 {
     for (size_t begin = 0, end; (end = text.find('\n', begin)) != wxString::npos; begin = end + 1)
-        m_lines.emplace_back(text, begin, end - begin);
+        m_entries.emplace_back(text.substr(begin, end - begin));
     AskForTurn();
 }
 
 wxString LineQueue::Dequeue()
 {
-    if (m_lines.empty())
+    if (m_entries.empty() || !std::holds_alternative<wxString>(m_entries.front()))
         return {};
-    wxString line = std::move(m_lines.front());
-    m_lines.pop_front();
+    wxString line = std::get<wxString>(std::move(m_entries.front()));
+    m_entries.pop_front();
     return line;
+}
+
+void LineQueue::AfterWaitingLines(std::function<void()> step)
+{
+    m_entries.emplace_back(std::move(step));
+    AskForTurn();
 }
 
 void LineQueue::End(std::function<void()> ended)
@@ -42,7 +48,7 @@ void LineQueue::End(std::function<void()> ended)
 
 void LineQueue::Clear()
 {
-    m_lines.clear();
+    m_entries.clear();
     m_ended = nullptr;
     m_has_asked = false;
     m_turn_timer.Stop();
@@ -52,7 +58,7 @@ void LineQueue::Clear()
 /// being painted.
 void LineQueue::AskForTurn()
 {
-    if ((m_lines.empty() && !m_ended) || std::exchange(m_has_asked, true))
+    if ((m_entries.empty() && !m_ended) || std::exchange(m_has_asked, true))
         return;
     m_turn_timer.CallAfter(
         [this] {
@@ -68,8 +74,17 @@ void LineQueue::TakeTurn()
     AskForTurn();
 
     const auto end_of_turn = std::chrono::steady_clock::now() + longest_turn;
-    while (!m_lines.empty() && !HeldLines::AreHeld() && std::chrono::steady_clock::now() < end_of_turn)
-        Guarded(m_line_waits);
-    if (m_lines.empty() && m_ended && !HeldLines::AreHeld())
+    while (!m_entries.empty() && !HeldLines::AreHeld() && std::chrono::steady_clock::now() < end_of_turn)
+        Guarded([this] { HandleFirst(); });
+    if (m_entries.empty() && m_ended && !HeldLines::AreHeld())
         std::exchange(m_ended, nullptr)();
+}
+
+void LineQueue::HandleFirst()
+{
+    if (!std::holds_alternative<Step>(m_entries.front()))
+        return m_line_waits();
+    const Step step = std::get<Step>(std::move(m_entries.front()));
+    m_entries.pop_front();
+    step();
 }

@@ -5,6 +5,7 @@
 
 #include <deque>
 #include <functional>
+#include <variant>
 
 /// The lines of a connection, from their arrival until they are handled.
 ///
@@ -20,18 +21,24 @@ public:
     void Add(const wxString& text);
     /// Empty when there is none.
     wxString Dequeue();
-    bool IsEmpty() const { return m_lines.empty(); }
+    bool IsEmpty() const { return m_entries.empty(); }
+    /// Does the step once the lines that are here now have been handled. Those that come meanwhile don't put it off.
+    /// What the socket still holds isn't here yet: `Add` it first.
+    void AfterWaitingLines(std::function<void()> step);
     /// The connection has ended: calls this later, when all of its lines are handled.
     void End(std::function<void()> ended);
     /// Nothing of what waits is handled any more, nor is its end told.
     void Clear();
 
 private:
+    using Step = std::function<void()>;
+
     void AskForTurn();
     void TakeTurn();
+    void HandleFirst();
 
     const std::function<void()> m_line_waits;
-    std::deque<wxString> m_lines;
+    std::deque<std::variant<wxString, Step>> m_entries; ///< lines, and the steps that wait between them
     std::function<void()> m_ended;
     bool m_has_asked = false; ///< for a turn that hasn't come yet
     wxTimer m_turn_timer;

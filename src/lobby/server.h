@@ -7,6 +7,7 @@
 
 #include <wx/string.h>
 
+#include <functional>
 #include <map>
 
 class Battle;
@@ -110,6 +111,9 @@ public:
     virtual void RequestChannels() = 0;
     virtual void SendMyBattleStatus(const UserBattleStatus& status) = 0;
     virtual void SendMyUserStatus() = 0;
+
+    /// Does the step once the lines that have arrived by now have been handled. Later ones don't put it off.
+    virtual void AfterWaitingLines(std::function<void()> step) = 0;
 
     /// How often the players behind routers are reached, in seconds.
     void SetKeepaliveInterval(int seconds) { m_keepalive = seconds; }

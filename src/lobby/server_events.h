@@ -117,10 +117,13 @@ private:
     void SetMap(Battle& battle, const wxString& map, const wxString& hash);
     void SetStartPosition(Battle& battle, int team, const wxString& key, int value);
 
+    void FollowHostIntoGame();
+
     /// The host kicks a member who floods the battle with changes of his status.
     void AutoKickCheck(Battle& battle, User& user);
 
     Server& m_serv;
     std::map<wxString, SpamCheckEntry> m_spam_check;
     int m_battle_with_new_map = -1;
+    int m_battle_to_play = -1; ///< its host has started the game
 };

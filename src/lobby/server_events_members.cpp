@@ -79,9 +79,15 @@ void ServerEvents::OnBattleAction(int battle_id, const wxString& nick, const wxS
     ui().OnBattleAction(m_serv.GetBattle(battle_id), nick, text);
 }
 
+/// The answer holds a free team. Others may have taken theirs while this client was loading the game.
 void ServerEvents::OnRequestBattleStatus(int battle_id)
 {
-    ui().OnRequestBattleStatus(m_serv.GetBattle(battle_id));
+    m_serv.AfterWaitingLines(
+        [this, battle_id]
+        {
+            if (m_serv.BattleExists(battle_id))
+                ui().OnRequestBattleStatus(m_serv.GetBattle(battle_id));
+        });
 }
 
 void ServerEvents::OnHostExternalUdpPort(int port)

@@ -11,25 +11,9 @@
 #include "settings/settings.h"
 #include "ui/ui.h"
 
-#include <wx/app.h>
 #include <wx/intl.h>
 
-namespace
-{
-/// Once the lines that are there have been handled: a program that was held up hears of a whole game at once.
-void FollowHostIntoGame(int battle_id)
-{
-    wxTheApp->CallAfter(
-        [battle_id]
-        {
-            if (!ui().IsConnected() || !ui().GetServer().BattleExists(battle_id))
-                return;
-            Battle& battle = ui().GetServer().GetBattle(battle_id);
-            if (battle.GetInGame())
-                ui().OnBattleStarted(battle);
-        });
-}
-} // namespace
+#include <utility>
 
 ServerEvents::ServerEvents(Server& server) : m_serv(server) {}
 
@@ -133,16 +117,28 @@ void ServerEvents::OnUserStatus(const wxString& nick, const UserStatus& status)
         if (!battle || !IsFounder(*battle, user) || battle->GetInGame() == status.in_game)
             return;
         battle->SetInGame(status.in_game);
+        ui().OnBattleInfoUpdated(*battle);
         // The host himself only hears the echo of his own start.
-        if (status.in_game && &user != &m_serv.GetMe())
-            FollowHostIntoGame(battle->GetBattleId());
-        else
-            ui().OnBattleInfoUpdated(*battle);
+        if (!status.in_game || &user == &m_serv.GetMe() || ui().GetRoomBattleId() != battle->GetBattleId())
+            return;
+        m_battle_to_play = battle->GetBattleId();
+        m_serv.AfterWaitingLines([this] { FollowHostIntoGame(); });
     }
     catch (const std::exception&)
     {
         wxLogWarning(_("OnUserStatus() failed ! (exception)"));
     }
+}
+
+/// Who was asleep hears of whole games at once: only one that still goes on is his.
+void ServerEvents::FollowHostIntoGame()
+{
+    const int battle_id = std::exchange(m_battle_to_play, -1);
+    if (!m_serv.BattleExists(battle_id))
+        return;
+    Battle& battle = m_serv.GetBattle(battle_id);
+    if (battle.GetInGame())
+        ui().OnBattleStarted(battle);
 }
 
 void ServerEvents::OnUserQuit(const wxString& nick)

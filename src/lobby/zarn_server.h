@@ -97,6 +97,7 @@ public:
     void SendScriptToProxy(const wxString& script) override;
     void SendCmd(const wxString& command, const wxString& parameters = "") override;
     void RelayCmd(const wxString& command, const wxString& parameters = "") override;
+    void AfterWaitingLines(std::function<void()> step) override;
 
     /// Sends the join that waited for the way through the router, if there is one.
     void FinalizeJoinBattle();

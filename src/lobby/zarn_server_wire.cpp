@@ -8,6 +8,8 @@
 #include "lobby/command_codes.h"
 #include "lobby/zarn_server.h"
 
+#include <utility>
+
 namespace
 {
 
@@ -31,6 +33,13 @@ void ZarnServer::OnDataReceived(Socket* socket)
 {
     if (socket)
         m_lines.Add(socket->Receive());
+}
+
+void ZarnServer::AfterWaitingLines(std::function<void()> step)
+{
+    // The handler that asks may have come after one that has held the program up for seconds.
+    OnDataReceived(m_sock);
+    m_lines.AfterWaitingLines(std::move(step));
 }
 
 void ZarnServer::ParseLine(const wxString& line)
