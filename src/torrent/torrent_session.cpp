@@ -32,6 +32,13 @@ wxString ToText(const std::string& bytes)
     return OneLine(wxString::FromUTF8(bytes));
 }
 
+/// The first error is the reason. Those that follow come from it: a full disk leaves a file that is too short.
+void NoteError(TransferStatus& status, const lt::error_code& error)
+{
+    if (status.error.empty())
+        status.error = ToText(error.message());
+}
+
 Pack ToPack(const TorrentSession::Options& options)
 {
     Pack pack;
@@ -197,7 +204,7 @@ void TorrentSession::Library::TakeAlert(const lt::alert* alert)
     {
         wxLogError("torrent: %s", ToText(alert->message()));
         if (TransferStatus* status = FindStatus(failure->handle))
-            status->error = ToText(failure->error.message());
+            NoteError(*status, failure->error);
     }
     // Not the errors of trackers: they come for every network interface, also when all is well.
     else if (const int type = alert->type(); type == lt::listen_succeeded_alert::alert_type ||
@@ -219,7 +226,7 @@ void TorrentSession::Library::TakeStatus(const lt::torrent_status& news)
     status->copies = news.distributed_copies;
     status->is_complete = news.is_seeding;
     if (news.errc)
-        status->error = ToText(news.errc.message());
+        NoteError(*status, news.errc);
 }
 
 void TorrentSession::Library::TakeTotals(const lt::session_stats_alert& news)
