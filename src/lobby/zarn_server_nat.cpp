@@ -19,6 +19,7 @@ namespace
 {
 
 constexpr int port_test_timeout = 10; // seconds
+constexpr int longest_port_test_page = 1 << 16;
 
 /// The first player's engine uses this port, the next one the port after it.
 constexpr int first_fixed_port = 8300;
@@ -34,7 +35,8 @@ int TestPort(unsigned port, const wxString& page, const std::stop_token& stop)
     wxSocketServer door(any, wxSOCKET_BLOCK);
 
     // What the page answers says nothing: only its visit counts.
-    if (!HttpSend({.url = page, .timeout_seconds = port_test_timeout}, stop).was_connected)
+    const HttpRequest visit{.url = page, .timeout_seconds = port_test_timeout, .maximum_size = longest_port_test_page};
+    if (!HttpSend(visit, stop).was_connected)
         return 5;
     if (!door.IsOk())
     {

@@ -16,6 +16,7 @@ namespace
 {
 constexpr int timeout_seconds = 10;
 constexpr size_t largest_file = 256 << 20;
+constexpr size_t largest_signature = 1024;
 
 struct Order
 {
@@ -32,9 +33,9 @@ struct Outcome
     bool is_unpacked = false;
 };
 
-HttpResponse Fetch(const wxString& url, const std::stop_token& stop)
+HttpResponse Fetch(const wxString& url, size_t maximum_size, const std::stop_token& stop)
 {
-    HttpResponse response = HttpGet("http://" + url, timeout_seconds, largest_file, stop);
+    HttpResponse response = HttpGet("http://" + url, timeout_seconds, maximum_size, stop);
     if (!response.Succeeded())
         wxLogWarning("can't download %s: %s", url, response.error);
     return response;
@@ -42,7 +43,7 @@ HttpResponse Fetch(const wxString& url, const std::stop_token& stop)
 
 TransferError CheckSignature(const Order& order, const std::string& bytes, const std::stop_token& stop)
 {
-    const HttpResponse signature = Fetch(order.url + ".sig", stop);
+    const HttpResponse signature = Fetch(order.url + ".sig", largest_signature, stop);
     if (!signature.Succeeded())
         return GetTransferError(signature);
     if (IsSignedBy(bytes, signature.body, *order.public_key))
@@ -55,7 +56,7 @@ TransferError CheckSignature(const Order& order, const std::string& bytes, const
 Outcome Transfer(const Order& order, const std::stop_token& stop)
 try
 {
-    const HttpResponse file = Fetch(order.url, stop);
+    const HttpResponse file = Fetch(order.url, largest_file, stop);
     TransferError error = GetTransferError(file);
     if (!error && order.public_key)
         error = CheckSignature(order, file.body, stop);

@@ -89,8 +89,9 @@ protected:
         free_port = ScriptedServer().Port();
     }
 
+    /// A broken one, which never ends.
     std::unique_ptr<ScriptedServer> page =
-        std::make_unique<ScriptedServer>("HTTP/1.0 500 Oops\r\nContent-Length: 0\r\n\r");
+        std::make_unique<ScriptedServer>("HTTP/1.0 200 OK\r\n\r\n" + std::string(1 << 17, 'x'));
     uint16_t free_port;
 };
 
@@ -431,6 +432,7 @@ TEST_F(OnlineTest, KeepsTheWayToItsPlayersOpen)
 
 TEST_F(PortTest, TellsWhetherAPortCanBeReached)
 {
+    const auto before = std::chrono::steady_clock::now();
     EXPECT_EQ(GetServer().TestOpenPort(peer.Port()), 3) << "somebody else listens there";
 
     std::thread outside(
@@ -441,6 +443,7 @@ TEST_F(PortTest, TellsWhetherAPortCanBeReached)
         });
     EXPECT_EQ(GetServer().TestOpenPort(free_port), 1);
     outside.join();
+    EXPECT_LT(std::chrono::steady_clock::now() - before, std::chrono::seconds(9)) << "the page would take 10 each time";
 
     page.reset();
     EXPECT_EQ(GetServer().TestOpenPort(free_port), 5) << "nothing can be tested";
