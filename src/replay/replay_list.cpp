@@ -14,7 +14,7 @@ namespace
 {
 constexpr size_t fewest_for_batches = 300;
 constexpr size_t batch_size = 50;
-constexpr int milliseconds_per_batch = 300;
+constexpr int milliseconds_between_batches = 300;
 
 /// Whole paths: the working folder changes with the first game.
 std::vector<wxString> ListReplayFiles()
@@ -83,12 +83,18 @@ void ReplayList::LoadNewFiles()
     if (m_timer.IsRunning())
         return;
 
+    const size_t count = m_filenames.size() - m_batch_start;
+    LoadBatch(count < fewest_for_batches ? count : batch_size);
+}
+
+void ReplayList::LoadBatch(size_t size)
+{
     const size_t from = m_batch_start;
-    const size_t count = m_filenames.size() - from;
-    m_batch_start += count < fewest_for_batches ? count : batch_size;
+    m_batch_start = std::min(from + size, m_filenames.size());
     LoadReplays(from, m_batch_start);
+    // From now on, however long the disk has taken: the window paints only in the pauses.
     if (m_batch_start < m_filenames.size())
-        m_timer.Start(milliseconds_per_batch);
+        m_timer.StartOnce(milliseconds_between_batches);
 }
 
 void ReplayList::RemoveAll()
@@ -131,11 +137,7 @@ void ReplayList::ForgetUnreadableFiles()
 
 void ReplayList::OnTimer(wxTimerEvent&)
 {
-    const size_t from = m_batch_start;
-    m_batch_start = std::min(from + batch_size, m_filenames.size());
-    if (m_batch_start < from + batch_size)
-        m_timer.Stop();
-    LoadReplays(from, m_batch_start);
+    LoadBatch(batch_size);
 }
 
 void ReplayList::LoadReplays(size_t from, size_t to)

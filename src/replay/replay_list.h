@@ -42,6 +42,7 @@ public:
 
 private:
     void LoadNewFiles();
+    void LoadBatch(size_t size);
     void LoadReplays(size_t from, size_t to);
     void ForgetReplays();
     void ForgetReplay(unsigned id);
