@@ -44,10 +44,11 @@ void AddRecord(TorrentStatusMap& records, const TorrentTable::Row& row, const Tr
 }
 } // namespace
 
-TorrentWrapper::TorrentWrapper()
-    : m_waiting_requests(settings().GetTorrentResumeList()), m_socket(std::make_unique<Socket>(*this, false))
+TorrentWrapper::TorrentWrapper() : m_socket(std::make_unique<Socket>(*this, false))
 {
     wxLogMessage("TorrentWrapper::TorrentWrapper()");
+    for (const wxString& file : settings().GetTorrentResumeList())
+        m_waiting_requests.push_back({file});
 }
 
 TorrentWrapper::~TorrentWrapper()

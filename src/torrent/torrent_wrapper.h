@@ -84,18 +84,27 @@ public:
     /// Takes the file off the queue or ends its transfer. What has arrived of it stays for another try.
     bool RemoveTorrentByHash(const wxString& hash);
     bool RemoveTorrentByRow(const RowPtr& row);
-    /// Notices that a stored file is no longer installed.
+    /// Notices what has been installed or deleted since the file was announced.
     void CheckStoredLocally(const RowPtr& row);
 
 private:
     enum class JoinResult
     {
         joined,
-        /// For its info file; it is tried again when that has come.
+        /// For its info file, or until another download no longer writes to the same path. It is tried again then.
         waiting,
         failed,
     };
     using Fields = wxArrayString;
+
+    /// What was asked for, and waits for the tracker to announce it.
+    struct WaitingRequest
+    {
+        /// The file's hash, or its name when the hash isn't known.
+        wxString file;
+        /// While the player waits for an answer, too: what he calls the file. He hears once when it isn't offered.
+        std::optional<wxString> unanswered_name = {};
+    };
 
     static constexpr unsigned most_downloads = 4;
     static constexpr unsigned most_seeds = 10;
@@ -108,20 +117,24 @@ private:
     void OnFileAnnounced(const Fields& fields);
     void OnFileWithdrawn(const RowPtr& row);
     void OnWebSeeds(const RowPtr& row, const Fields& fields);
-    wxArrayString GetUnfinishedRequests() const;
+    std::vector<WaitingRequest> GetUnfinishedRequests() const;
 
     // torrent_wrapper_requests.cpp
     void ProcessDownloadQueue();
     FileRequestStatus StartQueuedDownload(const RowPtr& row);
     std::optional<FileRequestStatus> FindObstacle(const RowPtr& row) const;
     void GiveUpDownload(const RowPtr& row, const wxString& reason);
+    void NoticeInstalled(const RowPtr& row);
+    void WaitForAnnouncement(const WaitingRequest& request);
     void RetryResumeList();
+    void AnswerWhatIsNotOffered();
     bool KnowsWhatIsOffered() const;
     void StoreResumeList() const;
 
     // torrent_wrapper_join.cpp
     JoinResult JoinTorrent(const RowPtr& row, bool is_seed);
     bool AddTransfer(const RowPtr& row, const TorrentInfo& info, const wxFileName& place, bool is_seed);
+    bool IsBeingWritten(const wxString& path) const;
     bool DownloadTorrentInfo(const wxString& hash);
     void OnTorrentInfoFetched(const wxString& hash, const wxString& error);
     bool IsWaitingForInfo(const RowPtr& row) const { return m_info_fetches.contains(row->hash); }
@@ -136,10 +149,7 @@ private:
     bool m_is_ingame = false;
     unsigned m_timer_count = 0;
     TorrentTable m_torrent_table;
-    /// Asked for, but the tracker hasn't announced it yet: hashes, and names of files whose hash isn't known.
-    wxArrayString m_waiting_requests;
-    /// Those of them that the player waits for, with the files' names: he hears once when they aren't offered.
-    std::map<wxString, wxString> m_unanswered_requests;
+    std::vector<WaitingRequest> m_waiting_requests;
     unsigned m_passes_with_link = 0;
     /// By hash.
     std::map<wxString, BackgroundTask> m_info_fetches;

@@ -19,9 +19,13 @@ constexpr unsigned most_idle_passes = 60;
 /// Never over a file that is there.
 bool Install(const TransferStatus& transfer, const wxFileName& destination)
 {
-    // The library leaves the end of a longer file, which an earlier download of the same name may have left.
+    // A longer file has the end of an earlier download of that name, which the library leaves. A shorter one isn't what
+    // has been downloaded: somebody has replaced it.
+    const std::filesystem::path file = transfer.path.utf8_string();
     std::error_code error;
-    std::filesystem::resize_file(transfer.path.utf8_string(), transfer.size, error);
+    if (static_cast<int64_t>(std::filesystem::file_size(file, error)) < transfer.size)
+        return false;
+    std::filesystem::resize_file(file, transfer.size, error);
     if (!destination.DirExists())
         destination.Mkdir(0755);
     if (error || destination.Exists())

@@ -98,11 +98,25 @@ TorrentWrapper::JoinResult TorrentWrapper::JoinTorrent(const RowPtr& row, bool i
 
     wxLogMessage("(3) Joining torrent: downloading info file");
     if (const std::optional<TorrentInfo> info = LoadTorrentInfo(row->hash))
+    {
+        if (!is_seed && IsBeingWritten(place->GetPathWithSep() + info->GetFilePath()))
+            return JoinResult::waiting;
         return AddTransfer(row, *info, *place, is_seed) ? JoinResult::joined : JoinResult::failed;
+    }
     if (DownloadTorrentInfo(row->hash))
         return JoinResult::waiting;
     wxLogError("(3) info file download failed");
     return JoinResult::failed;
+}
+
+/// Maps and games of different makers may have archives of one name.
+bool TorrentWrapper::IsBeingWritten(const wxString& path) const
+{
+    return std::ranges::any_of(m_torrent_table.ByHandleIndex(),
+                               [&](const auto& transfer) {
+                                   return transfer.second->status == RowStatus::leeching &&
+                                          m_session->GetStatus(transfer.first).path == path;
+                               });
 }
 
 /// The place of a seed is its archive, that of a download its folder.

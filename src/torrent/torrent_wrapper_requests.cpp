@@ -54,8 +54,7 @@ void TorrentWrapper::RequestArchive(const wxString& hash, const wxString& name)
             return TellThatItIsNotOffered(request, name);
     }
 
-    m_waiting_requests.Add(request);
-    m_unanswered_requests[request] = name;
+    WaitForAnnouncement({request, name});
     StoreResumeList();
     ConnectForPlayer();
 }
@@ -74,6 +73,7 @@ FileRequestStatus TorrentWrapper::RequestFileByHash(const wxString& hash)
 
 FileRequestStatus TorrentWrapper::RequestFileByRow(const RowPtr& row)
 {
+    NoticeInstalled(row);
     if (const auto obstacle = FindObstacle(row))
         return *obstacle;
     if (row->status == RowStatus::queued)
@@ -127,28 +127,40 @@ void TorrentWrapper::GiveUpDownload(const RowPtr& row, const wxString& reason)
     TellOfFailure(row->name, reason);
 }
 
+void TorrentWrapper::WaitForAnnouncement(const WaitingRequest& request)
+{
+    const auto known = std::ranges::find(m_waiting_requests, request.file, &WaitingRequest::file);
+    if (known == m_waiting_requests.end())
+        m_waiting_requests.push_back(request);
+    else if (request.unanswered_name)
+        *known = request;
+}
+
 void TorrentWrapper::RetryResumeList()
 {
-    wxArrayString still_waiting;
-    for (const wxString& request : m_waiting_requests)
-    {
-        if (IsSettled(RequestFileByHash(request)) || IsSettled(RequestFileByName(request)))
-            m_unanswered_requests.erase(request);
-        else
-            still_waiting.Add(request);
-    }
-    m_waiting_requests = still_waiting;
-
-    // They go on waiting: another player may offer the file later.
+    std::erase_if(m_waiting_requests, [this](const WaitingRequest& request)
+                  { return IsSettled(RequestFileByHash(request.file)) || IsSettled(RequestFileByName(request.file)); });
     if (KnowsWhatIsOffered())
-        for (const auto& [request, name] : std::exchange(m_unanswered_requests, {}))
-            TellThatItIsNotOffered(request, name);
+        AnswerWhatIsNotOffered();
+}
+
+/// The requests go on waiting: another player may offer the file later.
+void TorrentWrapper::AnswerWhatIsNotOffered()
+{
+    const std::vector<WaitingRequest> requests = m_waiting_requests;
+    for (WaitingRequest& request : m_waiting_requests)
+        request.unanswered_name.reset();
+    for (const WaitingRequest& request : requests)
+        if (request.unanswered_name)
+            TellThatItIsNotOffered(request.file, *request.unanswered_name);
 }
 
 /// On the disk at once: the program may not live to save its settings at the end.
 void TorrentWrapper::StoreResumeList() const
 {
-    const wxArrayString requests = GetUnfinishedRequests();
+    wxArrayString requests;
+    for (const WaitingRequest& request : GetUnfinishedRequests())
+        requests.Add(request.file);
     if (requests == settings().GetTorrentResumeList())
         return;
     settings().SetTorrentResumeList(requests);
@@ -185,8 +197,17 @@ bool TorrentWrapper::RemoveTorrentByRow(const RowPtr& row)
         });
 }
 
+/// The player may have got it elsewhere. It is safe at any time; that a file is missing isn't: what has just arrived is
+/// unknown to the content library until that is loaded anew.
+void TorrentWrapper::NoticeInstalled(const RowPtr& row)
+{
+    if (row.ok() && row->status == RowStatus::absent && IsInstalled(*row))
+        m_torrent_table.ChangeRowStatus(row, RowStatus::on_disk);
+}
+
 void TorrentWrapper::CheckStoredLocally(const RowPtr& row)
 {
+    NoticeInstalled(row);
     if (!row.ok() || !row->IsStoredLocally() || IsInstalled(*row))
         return;
     if (row->status == RowStatus::seeding)

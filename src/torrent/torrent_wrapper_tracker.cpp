@@ -83,7 +83,7 @@ void TorrentWrapper::OnDisconnected(Socket*)
     try
     {
         StoreResumeList();
-        m_waiting_requests = settings().GetTorrentResumeList();
+        m_waiting_requests = GetUnfinishedRequests();
         ApplySettings();
     }
     catch (const GlobalDestroyedError&)
@@ -97,26 +97,26 @@ void TorrentWrapper::OnDisconnected(Socket*)
     m_torrent_table = {};
 }
 
-wxArrayString TorrentWrapper::GetUnfinishedRequests() const
+std::vector<TorrentWrapper::WaitingRequest> TorrentWrapper::GetUnfinishedRequests() const
 {
-    wxArrayString requests;
+    std::vector<WaitingRequest> requests;
     std::set<wxString> known;
-    const auto add = [&](const wxString& request)
+    const auto add = [&](const WaitingRequest& request)
     {
-        if (known.insert(request).second)
-            requests.Add(request);
+        if (known.insert(request.file).second)
+            requests.push_back(request);
     };
     for (const RowPtr& row : m_torrent_table.QueuedTorrents())
-        add(row->hash);
+        add({row->hash});
     // A complete one too: it has still to be moved.
     for (const auto& [handle, row] : m_torrent_table.ByHandleIndex())
         if (row->status == RowStatus::leeching)
-            add(row->hash);
+            add({row->hash});
     for (const RowPtr& arrived : m_torrent_table.DependencyChecks())
         for (const wxString& name : GetNeededArchives(*arrived))
             if (const RowPtr row = m_torrent_table.FindByName(name); row.ok() && !row->IsStoredLocally())
-                add(row->hash);
-    for (const wxString& request : m_waiting_requests)
+                add({row->hash});
+    for (const WaitingRequest& request : m_waiting_requests)
         add(request);
     return requests;
 }
@@ -181,7 +181,7 @@ void TorrentWrapper::OnFileWithdrawn(const RowPtr& row)
 {
     // It may be announced again.
     if (row->status == RowStatus::queued)
-        m_waiting_requests.Add(row->hash);
+        WaitForAnnouncement({row->hash});
     m_torrent_table.DropRow(row);
 }
 

@@ -151,6 +151,32 @@ TEST_F(DownloadTest, AMapComesFromAnotherPlayer)
     EXPECT_TRUE(webd.web.Requests("/files/.*").empty());
 }
 
+TEST_F(DownloadTest, TwoArchivesOfOneNameComeOneAfterTheOther)
+{
+    const ContentFolder bob;
+    std::vector<OfferedArchive> maps;
+    for (const std::string name : {"First", "Second"})
+    {
+        const std::string bytes = BytesOf(Offer(name + ".smf", Players, 3 << 20).file);
+        bob.Write("maps/" + name + ".zip", bytes);
+        site.Write(name + "/maps/map.zip", bytes);
+        maps.push_back(webd.Offer(fs::path(site.GetPath().utf8_string()) / name / "maps/map.zip", Players));
+    }
+    Connect();
+    ui().DownloadMap(maps[0].hash, maps[0].name);
+    ASSERT_TRUE(PassUntil([&] { return StatusOf(maps[0].hash) == leeching; }));
+    ui().DownloadMap(maps[1].hash, maps[1].name);
+    ASSERT_TRUE(PassUntil([&] { return fs::exists(InContent(info_files + maps[1].hash + ".torrent")); }));
+    Pass();
+    EXPECT_EQ(StatusOf(maps[1].hash), queued);
+
+    const QuennetProcess process = StartOtherPlayer(bob);
+    EXPECT_TRUE(Arrives(maps[0]));
+    EXPECT_TRUE(Says("Second.smf could not be downloaded.\nThere is already another file"));
+    EXPECT_TRUE(content.Read(PlaceOf(maps[0])) == BytesOf(maps[0].file));
+    EXPECT_TRUE(content.Read(downloads + PlaceOf(maps[1])) == BytesOf(maps[1].file));
+}
+
 TEST_F(DownloadTest, AMapIsSeededForAsLongAsAnotherPlayerNeedsIt)
 {
     const OfferedArchive map = Offer("Rare.smf", Players, 3 << 20);

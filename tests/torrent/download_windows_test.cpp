@@ -128,13 +128,16 @@ TEST_F(DownloadWindowsTest, TheSearchFiltersSortsAndRequests)
         FindControl<wxTextCtrl>(*dialog).SetValue(text);
         EXPECT_TRUE(WaitUntil([&] { return hashes() == expected; })) << text;
     }
-    wxChoice& type = FindControl<wxChoice>(*dialog);
-    type.SetSelection(1);
-    Operate(type, wxEVT_CHOICE);
-    EXPECT_EQ(hashes(), (Texts{"-5", "7"}));
+    // The player has got one elsewhere since the tracker has told of it.
+    content.Write("mods/old/item.lua", "return { name = 'Old Delta', checksum = 30 }");
+    ui().ReloadGarvik();
     wxCheckBox& hide_stored = FindControl<wxCheckBox>(*dialog);
     hide_stored.SetValue(true);
     Operate(hide_stored, wxEVT_CHECKBOX);
+    EXPECT_EQ(hashes(), (Texts{"-12", "-5"}));
+    wxChoice& type = FindControl<wxChoice>(*dialog);
+    type.SetSelection(1);
+    Operate(type, wxEVT_CHOICE);
     EXPECT_TRUE(ShownText().Contains("1 files displayed"));
 
     list.SelectAll();
