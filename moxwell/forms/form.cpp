@@ -69,20 +69,6 @@ void OpenAnewIfModal(wxDialog& dialog)
     CallGtk("gtk_widget_show", dialog.GetHandle());
 }
 
-/// The desktop keeps a modal window only above its parent. Any other window would cover it, and take no click.
-void RaiseModalWindowOver(wxWindow& window)
-{
-    void* const group = CallGtk<void*>("gtk_window_get_group", window.GetHandle());
-    void* const holder = CallGtk<void*>("gtk_window_group_get_current_grab", group);
-    if (!holder || holder == window.GetHandle() || !CallGtk<int>("gtk_widget_is_toplevel", holder))
-        return;
-    // Its parent rises with it, and would bury a battle room that has just opened. So would the main window, which the
-    // desktop turns to for a moment when one modal window follows another.
-    if (dynamic_cast<wxFrame*>(&window) && &window != wxTheApp->GetTopWindow())
-        CallGtk("gtk_window_set_transient_for", holder, window.GetHandle());
-    CallGtk("gtk_window_present", holder);
-}
-
 /// The list of a choice, or a menu. It has the keyboard until it closes.
 bool IsPopupOpen()
 {
@@ -293,7 +279,6 @@ void Form<Window>::OnActivate(wxActivateEvent& event)
     if (event.GetActive())
     {
         NoteActiveForm(this);
-        RaiseModalWindowOver(*this);
         return FormActivate();
     }
     if (m_drops_down && this->IsShown() && !IsPopupOpen())

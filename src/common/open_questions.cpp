@@ -5,6 +5,7 @@
 #include <wx/app.h>
 #include <wx/evtloop.h>
 #include <wx/msgdlg.h>
+#include <wx/utils.h>
 
 #include <algorithm>
 #include <ranges>
@@ -26,12 +27,53 @@ void LetInputThrough()
         CallGtk("gdk_event_handler_set", FindGtkFunction("gtk_main_do_event"), nullptr, nullptr);
 }
 
-// The desktop gives keys and clicks to the modal window that has opened last, but keeps it only above its parent. Any
-// other window could cover it, and take no click.
+// Keys and clicks go to the modal window that has opened last, but the desktop keeps it only above its parent. Any
+// other window can cover it, and takes no click.
 
 void* GetWindowBelow(const wxWindow& window)
 {
     return CallGtk<void*>("gtk_window_get_transient_for", window.GetHandle());
+}
+
+/// The window that takes the keys and clicks of this one. Null when none does, or an open menu or list.
+void* GetModalWindowOver(const wxWindow& window)
+{
+    constexpr int normal_window = 0;
+    // Some windows have a group of their own, and stay usable.
+    void* const group = CallGtk<void*>("gtk_window_get_group", window.GetHandle());
+    void* const holder = CallGtk<void*>("gtk_window_group_get_current_grab", group);
+    const bool is_window = holder && CallGtk<int>("gtk_widget_is_toplevel", holder) &&
+                           CallGtk<int>("gtk_window_get_window_type", holder) == normal_window;
+    return is_window && holder != window.GetHandle() ? holder : nullptr;
+}
+
+/// Without a parent a dialog stands above all windows of its program. With one it would pull that to the front, too,
+/// over the window that the player is looking at. Only another question may come with it.
+void DetachFromParent(void* modal_window)
+{
+    void* const below = CallGtk<void*>("gtk_window_get_transient_for", modal_window);
+    if (below && !CallGtk<int>("gtk_window_get_modal", below))
+        CallGtk("gtk_window_set_transient_for", modal_window, nullptr);
+}
+
+/// The desktop refuses it when the player has done something since the given time, and what he does to a title bar only
+/// the desktop knows.
+void BringToFront(void* window)
+{
+    if (wxGetDisplayInfo().type != wxDisplayX11)
+        return CallGtk("gtk_window_present", window);
+    DetachFromParent(window);
+    const auto now = CallGtk<uint32_t>("gdk_x11_get_server_time", CallGtk<void*>("gtk_widget_get_window", window));
+    CallGtk("gtk_window_present_with_time", window, now);
+}
+
+void UncoverModalWindow(const wxWindow& active_window)
+{
+    // The player may be in another program by now.
+    if (!CallGtk<int>("gtk_window_is_active", active_window.GetHandle()))
+        return;
+    if (void* const covered = GetModalWindowOver(active_window))
+        BringToFront(covered);
 }
 
 void PutAbove(const wxWindow& window, void* below)
@@ -62,6 +104,17 @@ void OnShow(wxShowEvent& event)
     SetModal(hidden, false);
 }
 } // namespace
+
+OpenQuestions::OpenQuestions()
+{
+    Register();
+    wxEvtHandler::AddFilter(this);
+}
+
+OpenQuestions::~OpenQuestions()
+{
+    wxEvtHandler::RemoveFilter(this);
+}
 
 wxDialog* OpenQuestions::GetNewest() const
 {
@@ -166,4 +219,18 @@ void OpenQuestions::Exit(wxDialog* dialog)
     for (const wxWeakRef<wxDialog>& notice : std::exchange(m_notices, {}))
         if (notice)
             SetModal(*notice, false);
+}
+
+int OpenQuestions::FilterEvent(wxEvent& event)
+{
+    if (event.GetEventType() != wxEVT_ACTIVATE || !dynamic_cast<wxActivateEvent&>(event).GetActive())
+        return Event_Skip;
+    // Later: when one box follows another, the desktop turns to a window below for a moment.
+    wxTheApp->CallAfter(
+        [active = wxWeakRef<wxWindow>(dynamic_cast<wxWindow*>(event.GetEventObject()))]
+        {
+            if (active)
+                UncoverModalWindow(*active);
+        });
+    return Event_Skip;
 }

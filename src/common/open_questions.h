@@ -1,6 +1,7 @@
 #pragma once
 
 #include <wx/dialog.h>
+#include <wx/eventfilter.h>
 #include <wx/modalhook.h>
 #include <wx/weakref.h>
 
@@ -13,10 +14,13 @@ class wxEventLoopBase;
 ///
 /// The toolkit ends the event loop of a dialog only when no other one runs above it. Otherwise the dialog is just
 /// hidden, and its caller would wait for ever. So this knows whose loop each one is, and ends it when its turn comes.
-class OpenQuestions : public wxModalDialogHook
+///
+/// No other window covers them for long: they come back to the front when one of the program's windows becomes active.
+class OpenQuestions : public wxModalDialogHook, private wxEventFilter
 {
 public:
-    OpenQuestions() { Register(); }
+    OpenQuestions();
+    ~OpenQuestions() override;
 
     bool IsEmpty() const { return m_questions.empty(); }
     /// What the player has to deal with first: the newest question, or a notice above it. Null when none is open.
@@ -44,6 +48,7 @@ private:
 
     int Enter(wxDialog* dialog) override;
     void Exit(wxDialog* dialog) override;
+    int FilterEvent(wxEvent& event) override;
     Question* FindByLoop(const wxEventLoopBase* loop);
     void EndLoopOfAnswered(wxEventLoopBase& loop);
 

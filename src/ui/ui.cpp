@@ -185,7 +185,7 @@ void Ui::OpenConnection(const wxString& name, const HostAndPort& address)
     const wxRecursionGuard opening(opening_connection);
     Disconnect();
     if (m_obstacle_box)
-        m_obstacle_box->Destroy();
+        SteadyApp::DestroyAfterHandlers(*m_obstacle_box);
 
     ++m_connection;
     m_server = std::make_unique<ZarnServer>();

@@ -2,6 +2,7 @@
 #include "common/steady_app.h"
 #include "controls/message_box.h"
 #include "support/controls.h"
+#include "support/window_manager.h"
 #include "support/window_test.h"
 
 #include <wx/dirdlg.h>
@@ -80,6 +81,48 @@ TEST_F(WindowTest, ADialogThatOpensWhileEventsAreHeldBackTakesTheClick)
     wxEventLoopBase::GetActive()->YieldFor(wxEVT_CATEGORY_UI);
     EXPECT_FALSE(timer.IsRunning());
     EXPECT_TRUE(SteadyApp::Questions().IsEmpty());
+}
+
+TEST_F(WindowTest, AQuestionIsNotBuriedByAClickOnAnotherWindow)
+{
+    auto* other = new wxFrame(nullptr, wxID_ANY, "other", {300, 250}, {700, 600});
+    frame->SetSize(0, 0, 700, 600);
+    auto* corner = new wxPanel(other);
+    other->Show();
+    ASSERT_TRUE(WaitUntil([&] { return other->IsActive(); }));
+    LetEventsRun(100);
+    int turns = 0;
+    other->Bind(wxEVT_ACTIVATE, [&](wxActivateEvent&) { ++turns; });
+
+    wxDialog first(frame, wxID_ANY, "first");
+    wxDialog second(&first, wxID_ANY, "second", wxDefaultPosition, {200, 100});
+    auto* yes = new wxButton(&second, wxID_OK);
+    const auto look_elsewhere = [&](wxDialog& question)
+    {
+        EXPECT_TRUE(WaitUntil([&] { return question.IsActive(); }));
+        corner->SetSize(other->GetClientSize().x - 20, other->GetClientSize().y - 20, 20, 20);
+        ClickFromOutside(*corner);
+        LetEventsRun(1000);
+        EXPECT_TRUE(question.IsActive());
+        EXPECT_TRUE(IsAbove(question, *other));
+    };
+    const auto answer = [&]
+    {
+        look_elsewhere(second);
+        ClickFromOutside(*yes);
+        if (!WaitUntil([&] { return !second.IsModal(); }))
+            second.EndModal(wxID_CANCEL);
+    };
+    first.CallAfter(
+        [&]
+        {
+            look_elsewhere(first);
+            EXPECT_TRUE(IsAbove(*other, *frame)) << "the question has pulled its parent to the front";
+            second.CallAfter(answer);
+            first.EndModal(second.ShowModal());
+        });
+    EXPECT_EQ(first.ShowModal(), wxID_OK);
+    EXPECT_LT(turns, 10) << "they have raised each other";
 }
 
 TEST_F(WindowTest, AProgramThatHasToEndCancelsItsQuestions)

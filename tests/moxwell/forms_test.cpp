@@ -1,3 +1,4 @@
+#include "base/process.h"
 #include "common/gtk.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/drawing.h"
@@ -10,6 +11,7 @@
 #include "moxwell/forms/window_functions.h"
 #include "moxwell/preferences/preferences.h"
 #include "moxwell/windows/stacking.h"
+#include "support/window_manager.h"
 #include "support/window_test.h"
 
 #include <wx/display.h>
@@ -128,14 +130,13 @@ TEST_F(FormsTest, AQuestionKeepsTheRoomInFrontAlsoWhenTheMainWindowWakes)
     main_window->Show();
     ASSERT_TRUE(WaitUntil([&] { return main_window->IsActive(); }));
 
-    const auto has_below = [this](const wxWindow* window)
-    { return CallGtk<void*>("gtk_window_get_transient_for", form->GetHandle()) == window->GetHandle(); };
+    const auto lie_as_they_should = [&] { return IsAbove(*form, *room) && IsAbove(*room, *main_window); };
     form->CallAfter(
         [&]
         {
-            EXPECT_TRUE(WaitUntil([&] { return form->IsActive() && has_below(main_window); }));
+            EXPECT_TRUE(WaitUntil([&] { return form->IsActive(); }));
             room->Show();
-            EXPECT_TRUE(WaitUntil([&] { return has_below(room); }));
+            EXPECT_TRUE(WaitUntil([&] { return room->IsShownOnScreen() && lie_as_they_should(); }));
             LetEventsRun(300);
             bool has_woken = false;
             main_window->Bind(wxEVT_ACTIVATE,
@@ -144,10 +145,11 @@ TEST_F(FormsTest, AQuestionKeepsTheRoomInFrontAlsoWhenTheMainWindowWakes)
                                   has_woken = has_woken || event.GetActive();
                                   event.Skip();
                               });
-            main_window->Raise();
+            // As the desktop does for a moment when one modal window follows another.
+            StartDetachedProcess({"xdotool", "search", "--name", "^Main$", "windowfocus"});
             EXPECT_TRUE(WaitUntil([&] { return has_woken; }));
             LetEventsRun(300);
-            EXPECT_TRUE(has_below(room));
+            EXPECT_TRUE(lie_as_they_should());
             form->CloseWith(wxID_OK);
         });
     form->ShowModal();

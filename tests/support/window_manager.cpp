@@ -1,7 +1,14 @@
 #include "support/window_manager.h"
 
+#include "common/gtk.h"
+
+#include <wx/window.h>
+
+#include <X11/Xatom.h>
 #include <X11/Xlib.h>
 
+#include <algorithm>
+#include <span>
 #include <stdexcept>
 
 namespace
@@ -36,15 +43,48 @@ public:
         XWindowEvent(m_display, m_window, PropertyChangeMask, &event);
     }
 
+    bool IsAbove(Window upper, Window lower)
+    {
+        const Atom name = XInternAtom(m_display, "_NET_CLIENT_LIST_STACKING", False);
+        Atom type;
+        int format;
+        unsigned long count;
+        unsigned long rest;
+        unsigned char* bytes = nullptr;
+        XGetWindowProperty(m_display, DefaultRootWindow(m_display), name, 0, 1000, False, XA_WINDOW, &type, &format,
+                           &count, &rest, &bytes);
+        const std::span lowest_first(reinterpret_cast<Window*>(bytes), count);
+        const bool is_above =
+            std::ranges::find(std::ranges::find(lowest_first, lower), lowest_first.end(), upper) != lowest_first.end();
+        XFree(bytes);
+        return is_above;
+    }
+
 private:
     Display* const m_display = XOpenDisplay(nullptr);
     Window m_window;
     Atom m_question;
 };
+
+Asker& TheAsker()
+{
+    static Asker asker;
+    return asker;
+}
+
+Window GetId(const wxWindow& window)
+{
+    return CallGtk<Window>("gdk_x11_window_get_xid", CallGtk<void*>("gtk_widget_get_window", window.GetHandle()));
+}
 } // namespace
 
 void WaitForWindowManager()
 {
-    static Asker asker;
-    asker.AskAndWait();
+    TheAsker().AskAndWait();
+}
+
+bool IsAbove(const wxWindow& upper, const wxWindow& lower)
+{
+    WaitForWindowManager();
+    return TheAsker().IsAbove(GetId(upper), GetId(lower));
 }

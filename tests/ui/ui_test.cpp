@@ -5,6 +5,7 @@
 #include "battle/battle.h"
 #include "chat/chat_panel.h"
 #include "chat/main_chat_tab.h"
+#include "common/window_utils.h"
 #include "content/igarvik.h"
 #include "lobby/server.h"
 #include "lobby/user.h"
@@ -19,6 +20,7 @@
 #include <wx/filename.h>
 #include <wx/stc/stc.h>
 #include <wx/stdpaths.h>
+#include <wx/weakref.h>
 
 namespace
 {
@@ -153,6 +155,32 @@ TEST_F(UiTest, ABoxSaysWhyThereIsNoConnection)
     EXPECT_TRUE(box_says("Wrong password"));
     LogIn();
     EXPECT_TRUE(WaitUntil([] { return !wxFindWindowByLabel("Not online"); }));
+}
+
+TEST_F(UiTest, ABoxOutlivesTheNoticeBelowIt)
+{
+    Connect();
+    ASSERT_TRUE(server.WaitForLine("LOGIN Bob"));
+    wxDialog question(&ui().GetMainWindow(), wxID_ANY, "Question");
+    question.CallAfter(
+        [&]
+        {
+            server.Send("DENIED Wrong password");
+            EXPECT_TRUE(WaitUntil([] { return wxFindWindowByLabel("Not online"); }));
+            const wxWeakRef<wxDialog> box(new wxDialog(FindOpenQuestion(), wxID_ANY, "Box"));
+            EXPECT_EQ(box->GetParent(), wxFindWindowByLabel("Not online"));
+            box->CallAfter(
+                [&]
+                {
+                    Connect();
+                    LetEventsRun(100);
+                    ASSERT_TRUE(box);
+                    EXPECT_FALSE(box->GetParent()->IsShown());
+                    box->EndModal(wxID_OK);
+                });
+            question.EndModal(box->ShowModal());
+        });
+    EXPECT_EQ(question.ShowModal(), wxID_OK);
 }
 
 TEST_F(UiTest, AServerThatCantBeReachedIsReported)
