@@ -26,6 +26,14 @@ wxSize LeastSize(const wxWindow& child, Align align, const wxRect& bounds)
     return least;
 }
 
+/// A child of the ordinary sizer keeps the edges that were chosen for it, and has the others from there.
+void TakeOverOthers(wxRect& bounds, wxRect& bounds_in_content, const wxRect& given)
+{
+    for (int wxRect::*const edge : {&wxRect::x, &wxRect::y, &wxRect::width, &wxRect::height})
+        if (bounds.*edge == bounds_in_content.*edge)
+            bounds.*edge = bounds_in_content.*edge = given.*edge;
+}
+
 /// What a docked child wants beyond its need, it gets only as far as the others can spare it.
 wxSize GrantSize(const wxWindow& child, Align align, const wxRect& bounds, wxSize& spare)
 {
@@ -152,18 +160,25 @@ void AlignSizer::RepositionChildren(const wxSize& minimum)
     std::vector<std::pair<wxWindow*, wxRect>> placed;
     for (const Place& place : m_places)
     {
-        if (!place.child->IsShown())
+        if (!place.child->IsShown() || place.align == Align::None)
             continue;
-        if (place.align < Align::Client)
-            placed.emplace_back(
-                place.child, TakeStrip(rest, place.align, GrantSize(*place.child, place.align, place.bounds, spare)));
-        else
-            placed.emplace_back(place.child, place.align == Align::Client ? rest : place.bounds);
+        placed.emplace_back(
+            place.child, place.align == Align::Client
+                             ? rest
+                             : TakeStrip(rest, place.align, GrantSize(*place.child, place.align, place.bounds, spare)));
     }
 
     // First the ordinary sizer: it also moves the children that were taken from it, and keeps their gaps open.
     if (!IsEmpty())
         GetItem(size_t{0})->SetDimension(rest.GetPosition(), rest.GetSize());
+    for (Place& place : m_places)
+    {
+        if (!place.child || !place.child->IsShown() || place.align != Align::None)
+            continue;
+        if (place.bounds_in_content)
+            TakeOverOthers(place.bounds, *place.bounds_in_content, place.child->GetRect());
+        placed.emplace_back(place.child, place.bounds);
+    }
     for (const auto& [child, bounds] : placed)
         child->SetSize(bounds, wxSIZE_ALLOW_MINUS_ONE);
 }

@@ -1,3 +1,4 @@
+#include "moxwell/battle/battle_form.h"
 #include "moxwell/customizer/customize_gui_form.h"
 #include "moxwell/customizer/layout_history.h"
 #include "moxwell/customizer/property_list.h"
@@ -104,6 +105,23 @@ TEST_F(CustomizerTest, ProfileIsSavedLoadedAndUnloaded)
     Python("mine.unloadLayout()");
     EXPECT_EQ(Snapshot(controls), original);
     EXPECT_FALSE(FindComponentByPath("Extra"));
+}
+
+TEST_F(CustomizerTest, WhatIsNarrowedBeforeItsWindowHasOpenedKeepsItsPlace)
+{
+    LogIn();
+    auto& button = Find<wxWindow>("BattleForm.AddBotButton");
+    const ControlProperty width{button, "", "Width"};
+    const wxString before = width.Get();
+    width.Set("60");
+    BattleForm->Present();
+    ASSERT_TRUE(WaitUntil([&] { return button.IsShownOnScreen() && button.GetPosition() != wxPoint(); }));
+
+    const wxRect narrowed = button.GetRect();
+    width.Set(before);
+    const wxRect whole = button.GetRect();
+    EXPECT_EQ(narrowed, wxRect(whole.GetPosition(), wxSize(60, whole.height)));
+    EXPECT_GT(whole.width, 60);
 }
 
 TEST_F(CustomizerTest, HistoryMergesChangesAndPassesOverWhatIsGone)
