@@ -16,6 +16,7 @@
 #include <cstdint>
 #include <cstring>
 #include <memory>
+#include <mutex>
 
 namespace
 {
@@ -60,6 +61,9 @@ wxImage DecodeWithDevIL(ILenum type, const std::string& bytes)
     LATE_FUNCTION(devil, ilCopyPixels);
     LATE_FUNCTION(devil, ilDeleteImage);
 
+    // The bound image and the settings are the library's, not the thread's.
+    static std::mutex in_use;
+    const std::lock_guard lock(in_use);
     ilInit();
     const ILuint handle = ilGenImage();
     ilBindImage(handle);
