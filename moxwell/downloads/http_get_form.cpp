@@ -160,7 +160,7 @@ void THttpGetForm::Finish(const DownloadRequest& request, const DownloadResult& 
     else if (request.options & DownloadRequest::offer_to_open)
         OfferToOpen(request, result);
     else if (request.IsToBeInstalled())
-        InstallUpdate(result);
+        InstallUpdate(request, result);
     else if (request.options & DownloadRequest::map_archive)
         ReloadMapsAndClose();
     else
@@ -196,7 +196,7 @@ void THttpGetForm::OfferToOpen(const DownloadRequest& request, const DownloadRes
         MainForm->Close();
 }
 
-void THttpGetForm::InstallUpdate(const DownloadResult& result)
+void THttpGetForm::InstallUpdate(const DownloadRequest& request, const DownloadResult& result)
 {
     SetCaption(StatusLabel, "Download complete, extracting new files ...");
     SetVisible(ReceivedLabel, false);
@@ -212,6 +212,8 @@ void THttpGetForm::InstallUpdate(const DownloadResult& result)
         MessageDlg("Error : cannot move the new files into " + ProgramFolder(), MessageKind::Error);
         return;
     }
+    if (request.revision > 0)
+        NoteInstalledRevision(request.revision);
 
     CloseOrvelDownloader();
     CloseWith(wxID_OK);

@@ -27,6 +27,8 @@ struct DownloadRequest
     /// Below the program folder; "*" takes the name that the server gives the document.
     wxString target;
     int options = 0;
+    /// Of the program's update that the update site offers.
+    int revision = 0;
 };
 
 /// Downloads one file at a time into the program folder. What could be run is installed or opened only with a signature
@@ -52,7 +54,7 @@ private:
     void Finish(const DownloadRequest& request, const DownloadResult& result);
     void ReloadMapsAndClose();
     void OfferToOpen(const DownloadRequest& request, const DownloadResult& result);
-    void InstallUpdate(const DownloadResult& result);
+    void InstallUpdate(const DownloadRequest& request, const DownloadResult& result);
     void SetDownloading(bool downloading);
 
     wxStaticText* StatusLabel;

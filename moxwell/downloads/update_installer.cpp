@@ -16,6 +16,11 @@ wxString UpdateFolder()
     return ProgramFolder() + "MoxwellUpdateTemp/";
 }
 
+wxString RevisionFile()
+{
+    return ProgramFile("lobby/var/installed_revision.txt");
+}
+
 wxString ProgramName()
 {
     // Once: the system follows the running file to its new name.
@@ -55,6 +60,16 @@ bool MoveUpdateIntoPlace()
         wxRemoveFile(update);
     DelTree(UpdateFolder());
     return is_updated;
+}
+
+int GetInstalledRevision()
+{
+    return wxAtoi(ReadTextFile(RevisionFile()));
+}
+
+void NoteInstalledRevision(int revision)
+{
+    SaveFile(RevisionFile(), std::to_string(revision));
 }
 
 void StartAgainIfUpdated()

@@ -37,7 +37,9 @@ void TLobbyUpdateThread::Execute()
     if (!offer)
         return Warn("Warning: Auto-update file broken.");
 
-    if (!Force && offer->revision <= GetLobbyRevision())
+    // An update that has brought an older program than it was offered as would be installed at each login.
+    const int known_revision = std::max(GetLobbyRevision(), Quiet ? GetInstalledRevision() : 0);
+    if (!Force && offer->revision <= known_revision)
     {
         if (!Quiet)
             MessageDlgThread("Your lobby version is up to date.", MessageKind::Information);
@@ -47,6 +49,7 @@ void TLobbyUpdateThread::Execute()
     if (must_ask &&
         MessageDlgThread(offer->message, MessageKind::Information, MessageButtons::YesNoUnasked) != wxID_YES)
         return;
-    const DownloadRequest download{offer->url, "_AutoUpdateTempFile.7z", DownloadRequest::program_update};
+    const DownloadRequest download{offer->url, "_AutoUpdateTempFile.7z", DownloadRequest::program_update,
+                                   offer->revision};
     OnMain([&] { HttpGetForm->OnStartDownloadMessage(download); });
 }

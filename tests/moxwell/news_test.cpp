@@ -1,6 +1,7 @@
 #include "moxwell/browser/web_browser_wrapper.h"
 #include "moxwell/browser_spy.h"
 #include "moxwell/chat/my_tab_sheet.h"
+#include "moxwell/downloads/update_installer.h"
 #include "moxwell/forms/ex_rich_edit.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/misc/text.h"
@@ -122,7 +123,12 @@ TEST_F(NewsTest, WithoutFeedTheLobbyShowsAndUpdatesAreStillOffered)
     CheckForUpdate(true, false);
     offer(WebAnswer::Text("9001 " + site.web.Url("/beta.7z") + "\n9000 " + site.web.Url("/release.7z") + " New!\n"));
     CheckForUpdate(false, true);
+    // Its program had a lower number. It comes again only when the player looks for it.
+    NoteInstalledRevision(9000);
+    CheckForUpdate(false, true);
     EXPECT_EQ(boxes, (std::vector<wxString>{"Your lobby version is up to date.", "New!"}));
+    CheckForUpdate(false, false);
+    EXPECT_EQ(boxes.size(), 3u);
     EXPECT_TRUE(WaitUntil([] { return MainLogHas("Warning: Auto-update file broken."); }));
     EXPECT_TRUE(MainLogHas("Warning: Lobby update server unavailable."));
     EXPECT_TRUE(site.web.Requests("/release.7z").empty());
