@@ -6,6 +6,7 @@
 #include "common/window_utils.h"
 #include "moxwell/app/create_windows.h"
 #include "moxwell/app/moxwell_app.h"
+#include "moxwell/app/saving.h"
 #include "moxwell/app/version.h"
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/chat/highlighting_form.h"
@@ -50,7 +51,6 @@ namespace
 {
 constexpr int milliseconds_per_tick = 1000;
 constexpr int milliseconds_between_news = 600'000;
-constexpr int ticks_between_savings = 60;
 constexpr int wine_alert_milliseconds = 5000;
 
 /// Not so in an instance that shows only the single-player menu: the lists belong to the lobby beside it.
@@ -94,46 +94,12 @@ void LoadLists()
                 [] { MainForm->LoadAwayMessages(); });
 }
 
-void SaveLists()
-{
-    EachGuarded([] { NotificationsForm->SaveNotificationListToFile(VarFile("notify.dat")); },
-                [] { PerformForm->SaveCommandListToFile(VarFile("perform.dat")); },
-                [] { HighlightingForm->SaveHighlightsToFile(VarFile("highlights.dat")); },
-                [] { IgnoreListForm->SaveIgnoreListToFile(VarFile("ignorelist.dat")); },
-                [] { MainForm->SaveFiltersToFile(VarFile("filters/default.ini")); },
-                [] { ReplaysForm->SaveReplayFiltersToFile(VarFile("replayFilters/default.ini")); },
-                [] { MainForm->SaveGroups(); });
-}
-
-void SaveOnlineMaps()
-{
-    OnlineMapsForm->SaveOnlineMapsToCache(ProgramFile("lobby/cache/online"));
-}
-
-/// A crash or a power cut costs no more than the last minute's changes.
-void SaveWhenDue(wxTimerEvent& tick)
-{
-    tick.Skip();
-    static int ticks = 0;
-    if (++ticks % ticks_between_savings == 0 && is_lobby_started)
-        EachGuarded(TPreferencesForm::WriteRecordToRegistry, SaveLists);
-}
-
 void SaveMainLog()
 {
     wxString text;
     for (const wxString& line : MainForm->TabAt(0).RichEdit->GetLines())
         text << line << "\r\n";
     SaveFile(ProgramFile("log.txt"), text.utf8_string());
-}
-
-void SavePreferences()
-{
-    // The layout is stored as the next start shows it.
-    if (MainForm->IsFilterPanelShown())
-        MainForm->FiltersButtonClick();
-    if (SavePreferencesOnExit)
-        TPreferencesForm::WritePreferencesToRegistry();
 }
 
 void LoadMaps()
@@ -225,7 +191,6 @@ void TMainForm::FormCreate()
     SinglePlayerButton->Enable(!WineMode);
     FixFormSizeConstraints(this);
     Bind(wxEVT_CLOSE_WINDOW, [](wxCloseEvent&) { SteadyApp::AskToEnd(); });
-    KeepAliveTimer.Bind(wxEVT_TIMER, SaveWhenDue);
 
     Connection = MakeMainConnection();
     LastActivityTick = Clock::now();
@@ -269,6 +234,7 @@ void TMainForm::FinaliseStart()
 {
     if (std::exchange(is_lobby_started, true))
         return;
+    StartSaving();
     Guarded([this] { initLobbyScript(); });
     if (CurrentPreferences.EnableOrvelDownloader)
         Guarded(StartOrvelDownloader);
@@ -293,7 +259,7 @@ void TMainForm::FormClose()
     if (LogToFile)
         Guarded(SaveMainLog);
     if (is_lobby_started)
-        EachGuarded(SavePreferences, SaveOnlineMaps, SaveLists);
+        SaveAll();
     if (MenuForm && AfterCreateDone)
         Guarded([] { MenuForm->SaveSettings(); });
     if (is_lobby_started && CurrentPreferences.EnableOrvelDownloader)

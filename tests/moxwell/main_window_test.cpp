@@ -1,4 +1,5 @@
 #include "common/steady_app.h"
+#include "moxwell/app/saving.h"
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/battlelist/battle_cells.h"
 #include "moxwell/chat/highlighting_form.h"
@@ -415,6 +416,10 @@ TEST_F(MainWindowTest, BattlesAreSortedAndFilteredAndPresetsKept)
     EXPECT_LT(GetDockedExtent(MainForm->ChatPanel), chat_height);
     Press("MainForm.FiltersButton");
     EXPECT_EQ(GetDockedExtent(MainForm->ChatPanel), chat_height);
+
+    // The row "default" brings back what the last evening ended with, until this one ends.
+    SaveChanges();
+    EXPECT_FALSE(wxFileExists(ProgramFile("lobby/var/filters/default.ini")));
 
     // The next start has the filters folded away.
     Press("MainForm.FiltersButton");

@@ -1,3 +1,4 @@
+#include "moxwell/app/saving.h"
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/battle/battle_state.h"
 #include "moxwell/chat/highlighting_form.h"
@@ -90,8 +91,7 @@ TEST_F(SmallWindows, KeywordsAreMarkedAndNamesIgnored)
     Press("IgnoreListForm.DoneButton");
     EXPECT_TRUE(CurrentPreferences.UseIgnoreList);
     // The program may be killed before it ends.
-    for (int seconds = 0; seconds < 60; ++seconds)
-        MainForm->KeepAliveTimer.Notify();
+    SaveChanges();
     EXPECT_NE(content.Read("lobby/var/ignorelist.dat").find("Trudy"), std::string::npos);
 
     Quit();

@@ -1,5 +1,6 @@
 #include "moxwell/replays/replays_form.h"
 
+#include "moxwell/app/saving.h"
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/battle/launched_game.h"
 #include "moxwell/forms/controls.h"
@@ -184,6 +185,8 @@ TEST_F(ReplaysFormTest, FiltersAndPresets)
     Press("ReplaysForm.ClearPresetsButton");
     EXPECT_EQ(presets.GetCount(), 1U);
     EXPECT_EQ(content.Read("lobby/var/replayFilters/no salt.ini"), "");
+    SaveChanges();
+    EXPECT_EQ(content.Read("lobby/var/replayFilters/default.ini"), "") << "only at the end";
     Quit();
     EXPECT_NE(content.Read("lobby/var/replayFilters/default.ini").find("Value=SALT"), std::string::npos);
 }
