@@ -98,9 +98,8 @@ bool TBattleFilters::Shows(const TBattle& battle) const
            std::ranges::all_of(TextFilters, [&](const TFilterText& filter) { return Passes(filter, battle); });
 }
 
-TBattleFilters TBattleFilters::Read(const wxString& path, int& damaged_filters)
+TBattleFilters TBattleFilters::Read(const IniFile& file, int& damaged_filters)
 {
-    const IniFile file(path);
     TBattleFilters filters;
     for (const BattleKindFilter& kind : kinds)
         filters.*kind.flag = file.ReadBool(static_section, kind.key, true);
@@ -122,7 +121,7 @@ TBattleFilters TBattleFilters::Read(const wxString& path, int& damaged_filters)
     return filters;
 }
 
-bool TBattleFilters::Write(const wxString& path) const
+IniFile TBattleFilters::ToFile() const
 {
     IniFile file;
     for (const BattleKindFilter& kind : kinds)
@@ -137,5 +136,5 @@ bool TBattleFilters::Write(const wxString& path) const
         file.WriteString(section, "Value", filter.Value);
         file.WriteBool(section, "Enabled", filter.Enabled);
     }
-    return file.Save(path);
+    return file;
 }

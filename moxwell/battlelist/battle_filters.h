@@ -5,6 +5,7 @@
 #include <array>
 #include <list>
 
+class IniFile;
 class TBattle;
 
 /// Hides the battles that have a text in one of their fields, or those that haven't.
@@ -67,9 +68,9 @@ struct TBattleFilters
 
     bool Shows(const TBattle& battle) const;
 
-    /// A missing file gives the defaults. Text filters of no known type are left out, and counted.
-    static TBattleFilters Read(const wxString& path, int& damaged_filters);
-    bool Write(const wxString& path) const;
+    /// An empty file gives the defaults. Text filters of no known type are left out, and counted.
+    static TBattleFilters Read(const IniFile& file, int& damaged_filters);
+    IniFile ToFile() const;
 
     bool operator==(const TBattleFilters&) const = default;
 };

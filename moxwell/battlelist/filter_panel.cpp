@@ -7,6 +7,7 @@
 #include "moxwell/lobby/records.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/misc/files.h"
+#include "moxwell/misc/ini_file.h"
 #include "moxwell/preferences/preferences.h"
 
 #include <wx/dir.h>
@@ -308,7 +309,7 @@ void FilterPanel::btSavePresetClick()
     const wxString name = m_preset_name->GetValue();
     if (name.empty() || name != SafeFileName(name) || m_presets->FindString(name) != wxNOT_FOUND)
         MessageDlg("That preset name already exists. Please choose another name.", MessageKind::Warning);
-    else if (m_filters.Write(PresetFile(name)))
+    else if (m_filters.ToFile().Save(PresetFile(name)))
         m_presets->SetSelection(m_presets->Append(name));
     else
         ReportFile(PresetFile(name));
@@ -353,14 +354,14 @@ void TMainForm::initFiltersPresets()
 void TMainForm::LoadFiltersFromFile(const wxString& path)
 {
     int damaged_filters = 0;
-    FilterGroup->SetFilters(TBattleFilters::Read(path, damaged_filters));
+    FilterGroup->SetFilters(TBattleFilters::Read(IniFile::Parse(ReadOwnFile(path)), damaged_filters));
     if (damaged_filters > 0)
         AddMainLog("TextFilter type uknown !", Colors.Error);
 }
 
 bool TMainForm::SaveFiltersToFile(const wxString& path)
 {
-    return FilterGroup->Filters().Write(path);
+    return SaveOwnFile(path, FilterGroup->Filters().ToFile().Bytes());
 }
 
 bool TMainForm::isBattleVisible(const TBattle& battle) const

@@ -3,6 +3,7 @@
 #include "base/read_file.h"
 #include "base/replace_file.h"
 #include "base/system_util.h"
+#include "moxwell/misc/known_values.h"
 #include "moxwell/misc/report.h"
 #include "moxwell/misc/text.h"
 
@@ -13,8 +14,9 @@
 #include <filesystem>
 #include <fstream>
 #include <map>
-#include <mutex>
+#include <optional>
 #include <stdexcept>
+#include <utility>
 
 namespace fs = std::filesystem;
 
@@ -106,28 +108,14 @@ bool TransferTree(const fs::path& source, const fs::path& destination, decltype(
     return is_complete;
 }
 
-/// What this program has last read or saved under each path.
-class KnownContents
+KnownValues<std::string> own_files;
+/// What could not be saved, by path.
+std::map<wxString, std::optional<std::string>> unsaved_files;
+
+void ReportUnwritable(const wxString& path)
 {
-public:
-    void Note(const wxString& path, const std::string& bytes)
-    {
-        const std::lock_guard lock(m_mutex);
-        m_hashes[path] = std::hash<std::string>()(bytes);
-    }
-    bool Has(const wxString& path, const std::string& bytes)
-    {
-        const std::lock_guard lock(m_mutex);
-        const auto known = m_hashes.find(path);
-        return known != m_hashes.end() && known->second == std::hash<std::string>()(bytes);
-    }
-
-private:
-    std::mutex m_mutex;
-    std::map<wxString, std::size_t> m_hashes;
-};
-
-KnownContents own_files;
+    ReportError("Error: unable to write " + path);
+}
 
 std::string ReadTail(const wxString& path, std::streamoff length)
 {
@@ -188,10 +176,10 @@ wxString ReadTextFile(const wxString& path)
 
 bool SaveFile(const wxString& path, const std::string& bytes)
 {
-    if (ReplaceFile(path, bytes))
-        return true;
-    ReportError("Error: unable to write " + path);
-    return false;
+    const bool is_saved = ReplaceFile(path, bytes);
+    if (!is_saved)
+        ReportUnwritable(path);
+    return is_saved;
 }
 
 std::string ReadOwnFile(const wxString& path)
@@ -203,12 +191,21 @@ std::string ReadOwnFile(const wxString& path)
 
 bool SaveOwnFile(const wxString& path, const std::string& bytes)
 {
-    if (own_files.Has(path, bytes) && wxFileExists(path))
+    const bool has_changed = own_files.HasChanged(path, bytes);
+    if (!has_changed && wxFileExists(path))
         return true;
-    if (!SaveFile(path, bytes))
-        return false;
-    own_files.Note(path, bytes);
-    return true;
+    if (ReplaceFile(path, bytes))
+    {
+        own_files.Note(path, bytes);
+        unsaved_files.erase(path);
+        return true;
+    }
+    // It is tried again each minute, and told once: a change for itself, files that are only missing together.
+    const bool is_first = unsaved_files.empty();
+    const bool is_tried_anew = std::exchange(unsaved_files[path], bytes) == bytes;
+    if (is_first || (has_changed && !is_tried_anew))
+        ReportUnwritable(path);
+    return false;
 }
 
 wxString ReadLastLogFileLines(const wxString& path, int count)

@@ -55,12 +55,15 @@ IniFile::IniFile() : m_content(std::make_unique<Content>())
     m_content->SetSpaces(false);
 }
 
-IniFile::IniFile(const wxString& path) : IniFile()
+IniFile::IniFile(const wxString& path) : IniFile(Parse(ReadFile2(path))) {}
+
+IniFile IniFile::Parse(std::string bytes)
 {
-    std::string bytes = ReadOwnFile(path);
+    IniFile file;
     // The parser would take it for the end of the file.
     std::erase(bytes, '\0');
-    m_content->LoadData(bytes);
+    file.m_content->LoadData(bytes);
+    return file;
 }
 
 IniFile::IniFile(IniFile&&) noexcept = default;
@@ -68,6 +71,11 @@ IniFile& IniFile::operator=(IniFile&&) noexcept = default;
 IniFile::~IniFile() = default;
 
 bool IniFile::Save(const wxString& path) const
+{
+    return SaveFile(path, Bytes());
+}
+
+std::string IniFile::Bytes() const
 {
     std::string lines;
     m_content->Save(lines);
@@ -78,7 +86,7 @@ bool IniFile::Save(const wxString& path) const
             bytes += '\r';
         bytes += byte;
     }
-    return SaveOwnFile(path, bytes);
+    return bytes;
 }
 
 bool IniFile::SectionExists(const wxString& section) const

@@ -3,6 +3,7 @@
 #include <wx/string.h>
 
 #include <memory>
+#include <string>
 #include <vector>
 
 /// A file of "[section]" and "key=value" lines, held in memory until `Save`. Names have no case, the order stays, and
@@ -14,12 +15,14 @@ public:
     IniFile();
     /// A missing file is an empty one.
     explicit IniFile(const wxString& path);
+    static IniFile Parse(std::string bytes);
     IniFile(IniFile&&) noexcept;
     IniFile& operator=(IniFile&&) noexcept;
     ~IniFile();
 
     /// A failure gives false and a line in the main log, and leaves the old file.
     bool Save(const wxString& path) const;
+    std::string Bytes() const;
 
     bool SectionExists(const wxString& section) const;
     bool ValueExists(const wxString& section, const wxString& key) const;

@@ -64,7 +64,7 @@ void TOrvelSettingsProfileForm::LoadProfileFile()
 {
     if (!wxFileExists(ProfileFilePath()))
         return;
-    const IniFile file(ProfileFilePath());
+    const IniFile file = IniFile::Parse(ReadOwnFile(ProfileFilePath()));
     bePlaying->ChangeValue(file.ReadString(DefaultSection, "Playing"));
     beSpectator->ChangeValue(file.ReadString(DefaultSection, "Spectator"));
     m_profiles.clear();
@@ -85,7 +85,7 @@ void TOrvelSettingsProfileForm::SaveProfileFile() const
     file.WriteString(DefaultSection, "Spectator", beSpectator->GetValue());
     for (const Profile& profile : m_profiles)
         file.WriteString(profile.name, "File", profile.file);
-    file.Save(ProfileFilePath());
+    SaveOwnFile(ProfileFilePath(), file.Bytes());
 }
 
 void TOrvelSettingsProfileForm::FormHide()

@@ -1,7 +1,6 @@
 #include "moxwell/replays/replay_filters.h"
 
 #include "moxwell/misc/files.h"
-#include "moxwell/misc/ini_file.h"
 #include "moxwell/misc/text.h"
 
 #include <wx/dir.h>
@@ -214,7 +213,7 @@ std::vector<wxString> LoadReplayFiltersPresets()
 
 bool LoadReplayFiltersFromFile(const wxString& path, Filters& filters)
 {
-    const IniFile file(path);
+    const IniFile file = IniFile::Parse(ReadOwnFile(path));
     filters = {};
     for (const ReplayFlagField& field : ReplayFlagFields)
         filters.*field.member = file.ReadBool(static_section, field.key, filters.*field.member);
@@ -230,7 +229,7 @@ bool LoadReplayFiltersFromFile(const wxString& path, Filters& filters)
     return true;
 }
 
-bool SaveReplayFiltersToFile(const wxString& path, const Filters& filters)
+IniFile ToFile(const Filters& filters)
 {
     IniFile file;
     WriteStaticFilters(file, filters);
@@ -242,5 +241,5 @@ bool SaveReplayFiltersToFile(const wxString& path, const Filters& filters)
         file.WriteString(section, "Value", Quoted(filter.Value));
         file.WriteBool(section, "Enabled", filter.Enabled);
     }
-    return file.Save(path);
+    return file;
 }

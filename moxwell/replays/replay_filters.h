@@ -3,6 +3,7 @@
 // Which replays the list shows, and the files in which such a choice is kept. No window.
 
 #include "moxwell/lobby/replay.h"
+#include "moxwell/misc/ini_file.h"
 
 #include <array>
 
@@ -114,4 +115,4 @@ std::vector<wxString> LoadReplayFiltersPresets();
 
 /// False when a text filter has no type: those before it are kept.
 bool LoadReplayFiltersFromFile(const wxString& path, TReplayFilterSettings& filters);
-bool SaveReplayFiltersToFile(const wxString& path, const TReplayFilterSettings& filters = ReplayFilterSettings);
+IniFile ToFile(const TReplayFilterSettings& filters);

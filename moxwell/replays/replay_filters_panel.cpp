@@ -332,10 +332,8 @@ void ReplayFiltersPanel::SavePreset()
         m_preset_name->SetFocus();
     else if (SafeFileName(name) != name || m_presets->FindString(name) != wxNOT_FOUND)
         MessageDlg("That preset name already exists. Please choose another name.", MessageKind::Warning);
-    else if (SaveReplayFiltersToFile(ReplayPresetFile(name)))
+    else if (ToFile(ReplayFilterSettings).Save(ReplayPresetFile(name)))
         m_presets->SetSelection(m_presets->Append(name));
-    else
-        ReportError("Error: unable to write " + ReplayPresetFile(name));
 }
 
 void ReplayFiltersPanel::DeletePreset(int index)

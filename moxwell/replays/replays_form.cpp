@@ -5,6 +5,7 @@
 #include "moxwell/forms/layout.h"
 #include "moxwell/forms/menus.h"
 #include "moxwell/maps/map_hint.h"
+#include "moxwell/misc/files.h"
 #include "moxwell/replays/replay_columns.h"
 #include "moxwell/replays/replay_details.h"
 #include "moxwell/replays/replay_filters_panel.h"
@@ -248,7 +249,7 @@ void TReplaysForm::FilterReplayList(const wxString& focused_file)
 
 void TReplaysForm::SaveReplayFiltersToFile(const wxString& path) const
 {
-    ::SaveReplayFiltersToFile(path);
+    SaveOwnFile(path, ToFile(ReplayFilterSettings).Bytes());
 }
 
 void TReplaysForm::SortBy(int column)

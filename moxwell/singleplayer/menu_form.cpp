@@ -119,7 +119,7 @@ void TMenuForm::LoadSkin(const wxString& file_name)
 
 void TMenuForm::LoadSettings()
 {
-    const IniFile file(ProgramFile(settings_file));
+    const IniFile file = IniFile::Parse(ReadOwnFile(ProgramFile(settings_file)));
     for (const wxString& name : file.ReadKeys(settings_section))
         MenuSettings.Set(name, file.ReadString(settings_section, name));
 }
@@ -132,7 +132,7 @@ void TMenuForm::SaveSettings() const
     IniFile file;
     for (const auto& [name, value] : MenuSettings.All())
         file.WriteString(settings_section, name, value);
-    file.Save(ProgramFile(settings_file));
+    SaveOwnFile(ProgramFile(settings_file), file.Bytes());
 }
 
 bool TMenuForm::htmlBrowserControlBeforeNavigate2(const wxString& url)

@@ -76,7 +76,7 @@ void MoveSelectedUser(const GroupPtr& group)
 
 std::vector<GroupPtr> ReadGroups(const wxString& path)
 {
-    const IniFile file(path);
+    const IniFile file = IniFile::Parse(ReadOwnFile(path));
     std::vector<GroupPtr> groups;
     for (const wxString& section : file.ReadNumberedSections())
         groups.push_back(ReadGroup(file, section));
@@ -95,7 +95,7 @@ bool WriteGroups(const wxString& path, const std::vector<GroupPtr>& groups)
                               std::visit([&](auto member) { return Stored((*group).*member); }, key.member));
         file.WriteString(section, "Clients", JoinStringList(group->Clients, " "));
     }
-    return file.Save(path);
+    return SaveOwnFile(path, file.Bytes());
 }
 
 void MoveToGroup(const wxString& name, const GroupPtr& group)

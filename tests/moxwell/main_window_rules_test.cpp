@@ -6,6 +6,7 @@
 #include "moxwell/content/utility.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/misc/files.h"
+#include "moxwell/misc/ini_file.h"
 #include "moxwell/preferences/preferences.h"
 #include "moxwell/users/groups.h"
 #include "moxwell/users/name_filter.h"
@@ -116,20 +117,20 @@ TEST(BattleFilters, ComeBackFromTheirFileAndLoseOnlyWhatIsDamaged)
     const ContentFolder folder;
     const wxString path = folder.GetPath() + "/filters.ini";
     int damaged = 0;
-    EXPECT_EQ(TBattleFilters::Read(path, damaged), TBattleFilters());
+    EXPECT_EQ(TBattleFilters::Read(IniFile(path), damaged), TBattleFilters());
 
     TBattleFilters filters;
     filters.Ladder = false;
     filters.MaxPlayers = {true, TFilterNumber::Below, 6};
     filters.TextFilters = {{TFilterText::Mod, false, L"Jürgen = [x]", false}, {TFilterText::Host, true, "ann"}};
-    ASSERT_TRUE(filters.Write(path));
-    EXPECT_EQ(TBattleFilters::Read(path, damaged), filters);
+    ASSERT_TRUE(filters.ToFile().Save(path));
+    EXPECT_EQ(TBattleFilters::Read(IniFile(path), damaged), filters);
 
     std::string text = ReadFile2(path);
     EXPECT_TRUE(text.find("MaxPlayersSign=inf\r\n") != text.npos) << text;
     SaveFile(path, text.replace(text.find("Type=Mod"), 8, "Type=mod"));
     filters.TextFilters.pop_front();
-    EXPECT_EQ(TBattleFilters::Read(path, damaged), filters);
+    EXPECT_EQ(TBattleFilters::Read(IniFile(path), damaged), filters);
     EXPECT_EQ(damaged, 1);
 }
 

@@ -6,6 +6,7 @@
 #include "moxwell/misc/html_template.h"
 #include "moxwell/misc/ini_file.h"
 #include "moxwell/misc/registry.h"
+#include "moxwell/misc/report.h"
 #include "moxwell/misc/secrets.h"
 #include "moxwell/misc/sites.h"
 #include "moxwell/misc/system.h"
@@ -171,17 +172,28 @@ TEST_F(MiscTest, WhoHasChangedNothingKeepsWhatAnotherWindowHasSaved)
 {
     const wxString path = ProgramFile("groups.ini");
     folder.Write("groups.ini", "[0]\r\nName=pals\r\n");
-    IniFile groups(path);
+    const std::string read = ReadOwnFile(path);
+    const std::string changed = "[0]\r\nName=clan\r\n";
     folder.Write("groups.ini", "[0]\r\nName=foes\r\n");
-    EXPECT_TRUE(groups.Save(path));
+    // Another part of the program looks into it.
+    EXPECT_EQ(IniFile(path).ReadString("0", "Name"), "foes");
+    EXPECT_TRUE(SaveOwnFile(path, read));
     EXPECT_EQ(IniFile(path).ReadString("0", "Name"), "foes");
 
-    groups.WriteString("0", "Name", "clan");
-    EXPECT_TRUE(groups.Save(path));
-    EXPECT_EQ(folder.Read("groups.ini"), "[0]\r\nName=clan\r\n");
+    EXPECT_TRUE(SaveOwnFile(path, changed));
+    EXPECT_EQ(folder.Read("groups.ini"), changed);
     fs::remove(path.utf8_string());
-    EXPECT_TRUE(groups.Save(path));
+    EXPECT_TRUE(SaveOwnFile(path, changed));
     EXPECT_TRUE(fs::exists(path.utf8_string()));
+
+    // What can't be saved is tried again, and told once.
+    int reports = 0;
+    WriteMainLog = [&](const wxString&, int, bool) { ++reports; };
+    fs::create_directories((path + ".unfinished/in the way").utf8_string());
+    for (const char* lost : {"first", "first", "second", "second"})
+        EXPECT_FALSE(SaveOwnFile(path, lost));
+    WriteMainLog = nullptr;
+    EXPECT_EQ(reports, 2);
 }
 
 TEST_F(MiscTest, SitesCanBeMoved)

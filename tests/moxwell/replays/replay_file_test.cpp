@@ -174,7 +174,7 @@ TEST_F(ReplayFileTest, APresetComesBackAsItWasSaved)
         .Units = {ReplayNumberFilter::Equal, 7, true},
         .TextFilters = {{ReplayTextFilter::Players, false, "bob "}, {ReplayTextFilter::Mod, true, "\"a\"", false}}};
     TReplayFilterSettings loaded;
-    ASSERT_TRUE(SaveReplayFiltersToFile(path, saved));
+    ASSERT_TRUE(ToFile(saved).Save(path));
     ASSERT_TRUE(LoadReplayFiltersFromFile(path, loaded));
     EXPECT_EQ(loaded, saved);
     EXPECT_NE(folder.Read("preset.ini").find("Grade=0\r\nPlayersSign=sup\r\nPlayersValue=5\r\nMetalSign=inf\r\n"),
