@@ -16,14 +16,6 @@ struct Server
     bool operator==(const Server&) const = default;
 };
 
-struct ServerOverride
-{
-    Server stored;
-    Server for_this_run;
-};
-
-std::optional<ServerOverride> server_override;
-
 Server ServerOf(const TPreferences& record)
 {
     return {record.ServerIP, record.ServerPort};
@@ -35,11 +27,26 @@ void SetServer(TPreferences& record, const Server& server)
     record.ServerPort = server.port;
 }
 
+struct ServerOverride
+{
+    TPreferences stored;
+    Server for_this_run;
+
+    /// But an account that the player has chosen since belongs to the server of this run, and is stored with it.
+    bool LeavesStoredServer(const TPreferences& record) const
+    {
+        return ServerOf(record) == for_this_run && record.Username == stored.Username &&
+               (record.Password == stored.Password || !record.RememberPasswords);
+    }
+};
+
+std::optional<ServerOverride> server_override;
+
 TPreferences RecordToStore()
 {
     TPreferences record = CurrentPreferences;
-    if (server_override && ServerOf(record) == server_override->for_this_run)
-        SetServer(record, server_override->stored);
+    if (server_override && server_override->LeavesStoredServer(record))
+        SetServer(record, ServerOf(server_override->stored));
     return record;
 }
 } // namespace
@@ -87,19 +94,19 @@ void TPreferencesForm::LoadDefaultBattlePreferencesFromRegistry()
 
 void TPreferencesForm::SaveDefaultBattlePreferencesToRegistry()
 {
-    if (!BattleDefaultsKey().Write())
+    if (!BattleDefaultsKey().WriteAll())
         MessageDlg("Unable to write preferences to windows registry!", MessageKind::Error);
 }
 
 void TPreferencesForm::OverrideServer(const wxString& host, const wxString& port)
 {
-    server_override = {ServerOf(CurrentPreferences), {host.Left(MaxShortText), port}};
+    server_override = {CurrentPreferences, {host.Left(MaxShortText), port}};
     SetServer(CurrentPreferences, server_override->for_this_run);
 }
 
 void TPreferencesForm::ResetRegistryButtonClick()
 {
-    if (!Confirm("This will remove all Moxwell data from registry. Do you wish to continue?"))
+    if (!ConfirmUnasked("This will remove all Moxwell data from registry. Do you wish to continue?"))
         return;
     RemoveRegistryKey(RegistryRoot::CurrentUser, MoxwellKey);
     SavePreferencesOnExit = false;

@@ -34,19 +34,24 @@ StoredValue LobbyPassword(TPreferences& record)
         });
 }
 
+/// Another window may log in elsewhere: the name of one account must not meet the password of another.
+StoredKey AccountKey(TPreferences& record)
+{
+    return {.path = "Preferences",
+            .values = {ShortText("ServerIP", record.ServerIP), ShortText("ServerPort", record.ServerPort),
+                       ShortText("Username", record.Username), LobbyPassword(record),
+                       StoredSecret("LadderPassword", record.LadderPassword),
+                       StoredFlag("RememberPasswords", TrueIs::One, record.RememberPasswords)},
+            .is_one_value = true};
+}
+
 StoredKey PreferencesKey(TPreferences& record)
 {
     using enum TrueIs;
     return {"Preferences",
             {
-                ShortText("ServerIP", record.ServerIP),
-                ShortText("ServerPort", record.ServerPort),
                 Byte("TabStyle", record.TabStyle),
                 StoredFlag("TimeStamps", One, record.TimeStamps),
-                ShortText("Username", record.Username),
-                LobbyPassword(record),
-                StoredSecret("LadderPassword", record.LadderPassword),
-                StoredFlag("RememberPasswords", One, record.RememberPasswords),
                 StoredFlag("UseLogonForm", One, record.UseLogonForm),
                 StoredFlag("ConnectOnStartup", One, record.ConnectOnStartup),
                 Byte("SortStyle", record.SortStyle),
@@ -108,7 +113,7 @@ StoredKey ColorsKey(const wxString& name, ColorSetting::Group group)
 
 std::vector<StoredKey> RecordKeys(TPreferences& record)
 {
-    return {PreferencesKey(record), ColorsKey("ChatColors", ColorSetting::Chat),
+    return {AccountKey(record), PreferencesKey(record), ColorsKey("ChatColors", ColorSetting::Chat),
             ColorsKey("OtherColors", ColorSetting::Other)};
 }
 } // namespace

@@ -1,10 +1,11 @@
 #include "moxwell/preferences/stored_values.h"
 
+#include "moxwell/misc/known_values.h"
 #include "moxwell/misc/secrets.h"
 
 #include <wx/log.h>
 
-#include <map>
+#include <algorithm>
 #include <stdexcept>
 
 namespace
@@ -31,6 +32,11 @@ wxString AsText(const RegistryValue& value)
     return number ? wxString() << *number : std::get<wxString>(value);
 }
 
+wxString KeyOf(const wxString& path)
+{
+    return MoxwellKey + "\\" + path;
+}
+
 std::optional<RegistryValue> Query(const wxString& key, const wxString& name)
 {
     try
@@ -43,27 +49,57 @@ std::optional<RegistryValue> Query(const wxString& key, const wxString& name)
     }
 }
 
-/// What this program has last read or written, by key and name. Another window may have stored its own choice since:
-/// only what has changed here is written.
-std::map<wxString, RegistryValue> known_values;
-
-bool IsSame(const RegistryValue& a, const RegistryValue& b)
+struct IsSame
 {
-    const wxString* text = std::get_if<wxString>(&a);
-    const wxString* other = std::get_if<wxString>(&b);
-    return a == b || (text && other && MoxwellSecrets().HoldSameSecret(*text, *other));
+    bool operator()(const RegistryValue& a, const RegistryValue& b) const
+    {
+        const wxString* text = std::get_if<wxString>(&a);
+        const wxString* other = std::get_if<wxString>(&b);
+        return a == b || (text && other && MoxwellSecrets().HoldSameSecret(*text, *other));
+    }
+};
+
+/// By key and name.
+KnownValues<RegistryValue, IsSame> known_values;
+
+struct Content
+{
+    wxString name;
+    RegistryValue value;
+};
+
+std::vector<Content> ContentsOf(const std::vector<StoredValue>& values)
+{
+    std::vector<Content> contents;
+    for (const StoredValue& value : values)
+        if (const std::optional<RegistryValue> content = value.get())
+            contents.push_back({value.name, *content});
+    return contents;
 }
 
-bool IsToBeWritten(const wxString& key, const wxString& name, const RegistryValue& value)
+/// False at the first that can't be written.
+bool WriteContents(const wxString& key, const std::vector<Content>& contents)
 {
-    const auto known = known_values.find(key + "\\" + name);
-    return known == known_values.end() || !IsSame(known->second, value) || !Query(key, name);
+    try
+    {
+        for (const auto& [name, value] : contents)
+        {
+            SetRegistryData(RegistryRoot::CurrentUser, key, name, value);
+            known_values.Note(key + "\\" + name, value);
+        }
+        return true;
+    }
+    catch (const std::runtime_error& error)
+    {
+        wxLogMessage("%s: %s", key, error.what());
+        return false;
+    }
 }
 } // namespace
 
 void StoredKey::Read() const
 {
-    const wxString key = MoxwellKey + "\\" + path;
+    const wxString key = KeyOf(path);
     for (const StoredValue& value : values)
     {
         const std::optional<RegistryValue> stored = Query(key, value.name);
@@ -71,30 +107,25 @@ void StoredKey::Read() const
             value.set(*stored);
         // A missing one is what the program takes for it.
         if (const auto content = stored ? stored : value.get())
-            known_values[key + "\\" + value.name] = *content;
+            known_values.Note(key + "\\" + value.name, *content);
     }
 }
 
 bool StoredKey::Write() const
 {
-    const wxString key = MoxwellKey + "\\" + path;
-    try
-    {
-        for (const StoredValue& value : values)
-        {
-            const std::optional<RegistryValue> content = value.get();
-            if (!content || !IsToBeWritten(key, value.name, *content))
-                continue;
-            SetRegistryData(RegistryRoot::CurrentUser, key, value.name, *content);
-            known_values[key + "\\" + value.name] = *content;
-        }
-        return true;
-    }
-    catch (const std::runtime_error& error)
-    {
-        wxLogMessage("%s: %s", path, error.what());
-        return false;
-    }
+    const wxString key = KeyOf(path);
+    const auto is_to_be_written = [&](const Content& content)
+    { return known_values.HasChanged(key + "\\" + content.name, content.value) || !Query(key, content.name); };
+
+    std::vector<Content> contents = ContentsOf(values);
+    if (!is_one_value || std::ranges::none_of(contents, is_to_be_written))
+        std::erase_if(contents, std::not_fn(is_to_be_written));
+    return WriteContents(key, contents);
+}
+
+bool StoredKey::WriteAll() const
+{
+    return WriteContents(KeyOf(path), ContentsOf(values));
 }
 
 StoredValue StoredNumber(const wxString& name, Getter<std::optional<int>> get, Setter<int> set)

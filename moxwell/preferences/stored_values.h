@@ -25,11 +25,15 @@ struct StoredKey
     /// Below `MoxwellKey`: "Forms\\MainForm".
     wxString path;
     std::vector<StoredValue> values;
+    /// They have a meaning only together: when one of them has changed, all are written.
+    bool is_one_value = false;
 
     /// A value that is missing or doesn't convert costs only itself.
     void Read() const;
     /// What has changed here since, or is missing. False at the first value that can't be written.
     bool Write() const;
+    /// For what the player asks to have stored, whatever another window has stored since.
+    bool WriteAll() const;
 };
 
 /// What stands for true. Each flag has its own, and other programs read some of them.

@@ -75,7 +75,7 @@ void TReplaysForm::DeleteAllVisibleButtonClick()
     std::vector<wxString> paths;
     for (const ReplayPtr& replay : m_rows)
         paths.push_back(replay->FullFileName);
-    if (!paths.empty() && Confirm("Are you sure you want to delete all visible replays ?"))
+    if (!paths.empty() && ConfirmUnasked("Are you sure you want to delete all visible replays ?"))
         DeleteReplays(paths);
 }
 

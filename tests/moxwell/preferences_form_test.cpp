@@ -187,6 +187,10 @@ TEST_F(PreferencesTest, BattleDefaultsAreKeptUntilTheReset)
     BattleForm->MetalTracker->SetValue(4321);
     TPreferencesForm::SaveDefaultBattlePreferencesToRegistry();
     EXPECT_EQ(StoredNumber("Forms\\BattleForm\\Default", "StartMetal"), 4321);
+    // Another window has stored its own since.
+    Key("Forms\\BattleForm\\Default").SetValue("StartMetal", 1000);
+    TPreferencesForm::SaveDefaultBattlePreferencesToRegistry();
+    EXPECT_EQ(StoredNumber("Forms\\BattleForm\\Default", "StartMetal"), 4321);
 
     BoxesOf([] { Press("PreferencesForm.ResetRegistryButton"); }, wxID_NO);
     EXPECT_TRUE(Key("").Exists());

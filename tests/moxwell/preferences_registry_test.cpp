@@ -132,6 +132,7 @@ TEST_F(StoredPreferences, PasswordsOfOldVersionsAreNoLongerStoredInTheClear)
 TEST_F(StoredPreferences, TwoWindowsKeepEachOthersChoices)
 {
     key.SetValue("Username", "Ann");
+    key.SetValue("Password", GetMD5Hash("of Ann"));
     key.SetValue("ProxyPassword", "old");
     ASSERT_TRUE(WriteRecordKeys(Read()));
     key.DeleteValue("SaveLogs");
@@ -139,15 +140,23 @@ TEST_F(StoredPreferences, TwoWindowsKeepEachOthersChoices)
 
     // Another window stores its own.
     key.SetValue("Username", "Bob");
+    key.SetValue("Password", GetMD5Hash("of Bob"));
     key.SetValue("ProxyPassword", "new");
     key.SetValue("SaveLogs", 1L);
-    record.ServerPort = "8300";
+    record.TabStyle = 2;
     ASSERT_TRUE(WriteRecordKeys(record));
 
     EXPECT_EQ(Text("Username"), "Bob");
     EXPECT_EQ(Text("ProxyPassword"), "new");
     EXPECT_EQ(Number("SaveLogs"), 1);
+    EXPECT_EQ(Number("TabStyle"), 2);
+
+    // Here the player goes to another server. An account stays whole.
+    record.ServerPort = "8300";
+    ASSERT_TRUE(WriteRecordKeys(record));
     EXPECT_EQ(Text("ServerPort"), "8300");
+    EXPECT_EQ(Text("Username"), "Ann");
+    EXPECT_EQ(Text("Password"), GetMD5Hash("of Ann"));
 }
 
 TEST(StoredPlace, WindowsComeBackOnTheScreen)
