@@ -6,7 +6,9 @@
 
 #include <gtest/gtest.h>
 
+#include <atomic>
 #include <random>
+#include <thread>
 
 namespace
 {
@@ -83,6 +85,22 @@ TEST(DecodedPictures, AreShownAsTheFileHasThem)
         EXPECT_LT(picture.GetRed(7, 0), 100);
         EXPECT_LT(picture.GetRed(0, 7), 100);
     }
+}
+
+TEST(DecodedPictures, ComeWholeToManyThreadsAtOnce)
+{
+    std::atomic<int> whole = 0;
+    {
+        std::vector<std::jthread> threads;
+        for (const std::string& file : {DdsFile(), SixteenColorPcxFile(), DdsFile(), SixteenColorPcxFile()})
+            threads.emplace_back(
+                [&whole, file]
+                {
+                    for (int round = 0; round < 200; ++round)
+                        whole += DecodePicture(file).GetSize() == wxSize(8, 8);
+                });
+    }
+    EXPECT_EQ(whole, 800);
 }
 
 TEST(DecodedPictures, AreNoLargerThanThePlayerWaitsFor)
