@@ -13,6 +13,9 @@ namespace
 
 constexpr int swatch_size = 16;
 
+/// The team colours as `ColorImageList` shows them.
+std::array<std::optional<int>, TeamColorCount> drawn_colors;
+
 /// The pictures whose names are the prefix and a number from 0 on.
 void LoadNumbered(PictureList& list, const std::string& prefix, int count)
 {
@@ -91,6 +94,9 @@ void TMainForm::LoadPictures()
     LoadNumbered(MiscImageList, "moxwell/lists/misc", 2);
     BotImage = ResourceBitmap("icons/bot.png");
     NoMapImage = ResourceBitmap("moxwell/no_map.png");
+    for (int picture = 0; picture < ColorSquaresOffset + TeamColorCount; ++picture)
+        ColorImageList.Add(wxNullBitmap);
+    drawn_colors = {};
     UpdateColorImageList();
 }
 
@@ -107,15 +113,14 @@ wxBitmap TMainForm::GetFlagBitmap(const wxString& code)
 void TMainForm::UpdateColorImageList()
 {
     // Only what has changed: a host may force one colour after the other on the player.
-    static TTeamColors drawn;
-    const bool is_first_time = ColorImageList.Count() == 0;
-    for (const auto& [shape, offset] : {std::pair(Swatch::Dot, 0), std::pair(Swatch::Square, ColorSquaresOffset)})
-        for (int index = 0; index < TeamColorCount; ++index)
-            if (is_first_time)
-                ColorImageList.Add(DrawSwatch(shape, TeamColorTable[index]));
-            else if (drawn[index] != TeamColorTable[index])
-                ColorImageList.Replace(offset + index, DrawSwatch(shape, TeamColorTable[index]));
-    drawn = TeamColorTable;
+    for (int index = 0; index < TeamColorCount; ++index)
+    {
+        const int color = TeamColorTable[index];
+        if (std::exchange(drawn_colors[index], color) == color)
+            continue;
+        ColorImageList.Replace(index, DrawSwatch(Swatch::Dot, color));
+        ColorImageList.Replace(ColorSquaresOffset + index, DrawSwatch(Swatch::Square, color));
+    }
 }
 
 bool TMainForm::LoadImagesDynamically()

@@ -108,6 +108,8 @@ bool TransferTree(const fs::path& source, const fs::path& destination, decltype(
     return is_complete;
 }
 
+// For the main thread only.
+
 KnownValues<std::string> own_files;
 /// What could not be saved, by path.
 std::map<wxString, std::optional<std::string>> unsaved_files;
