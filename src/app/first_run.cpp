@@ -63,7 +63,8 @@ void AskToCreateFolders(const wxString& folder)
 
 void Welcome()
 {
-    wxMessageBox(_("Hi ") + wxGetUserName() +
+    const wxString full_name = wxGetUserName();
+    wxMessageBox(_("Hi ") + (full_name.empty() ? wxGetUserId() : full_name) +
                      _(",\nIt looks like this is your first time using Quennet. I have guessed a configuration that I "
                        "think will work for you but you should review it, especially the Orvel configuration. \n\n"
                        "When you are done you can go to the File menu, connect to a server, and enjoy a nice game of "
