@@ -243,6 +243,7 @@ void World::Residents::StartGame(Resident& host)
         const Battle& battle = *host.player.battle;
         host.game.emplace(m_engine, "script" + to_string(battle.id) + ".txt", WriteStartScript(battle));
         Do(host, "MYSTATUS 1");
+        Do(host, "SAYBATTLE We play! This engine has no picture: it is over in a few seconds.");
     }
     catch (const std::exception& error)
     {
