@@ -12,8 +12,16 @@ done
 [ ${#missing[@]} -gt 0 ] || exit 0
 
 as_root=()
-[ "$(id -u)" = 0 ] || as_root=(sudo)
+if [ "$(id -u)" != 0 ]; then
+    as_root=(sudo)
+    # Debian's installer leaves it out when root gets a password.
+    if ! command -v sudo >/dev/null; then
+        echo "Packages are missing, and without sudo only root can install them: ${missing[*]}" >&2
+        echo 'As root: "apt install sudo" and "/sbin/adduser '"$(id -un)"' sudo". Then log in anew.' >&2
+        exit 1
+    fi
+fi
 echo "installing ${missing[*]}"
-"${as_root[@]}" apt-get update -qq
+"${as_root[@]}" apt-get update
 "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive \
-    apt-get install -qq -y --no-install-recommends "${missing[@]}" >/dev/null
+    apt-get install -y --no-install-recommends -o Dpkg::Progress-Fancy=1 "${missing[@]}"
