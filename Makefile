@@ -1,17 +1,20 @@
 # The front door. Each goal first installs and builds what it needs.
-#   make run             Quennet in a practice world: lobby server, sample maps and games, engine
+#   make run             Quennet in a practice world: lobby server, sample maps and games, engine. Its servers need the
+#                        ports 8080 and 8200 to 8202 of this machine
 #   make run PLAYER=bob  a second player, who joins the lobby server that already runs
-#   make run OFFER=9.9.9.9  the update site offers this build as that version; for Moxwell a revision: OFFER=999
+#   make run OFFER=9.9.9.9  the update site offers this build as that version; for Moxwell a revision: OFFER=999.
+#                        Once a player has installed it, he is offered only another one
 #   make run PRESET=dev  with the sanitizers on
 #   make run PROGRAM=tavisk  the editor of the engine's settings, on the player's engine
 #   make run PROGRAM=moxwell PLAYER=bob  the older lobby client
 #   make test            every test, with the sanitizers on
 #   make bench           the measurements
 #   make format          all sources in the project's style
+# JOBS=2 compiles and tests with two cores instead of all.
 
 PLAYER ?= ann
 PRESET ?= release
-JOBS ?= $(shell nproc)
+JOBS ?= $(or $(CMAKE_BUILD_PARALLEL_LEVEL),$(shell nproc))
 
 .PHONY: run test bench format check-format release dev packages
 
@@ -23,7 +26,7 @@ test: dev build/locales/de_DE.UTF-8
 	@ctest --preset dev --parallel $(JOBS)
 
 bench: release
-	@cmake --build --preset release --target quennet_bench moxwell_bench
+	@cmake --build --preset release --parallel $(JOBS) --target quennet_bench moxwell_bench
 	@tests/in_own_world.sh build/release/quennet_bench
 	@tests/in_own_world.sh build/release/moxwell_bench
 
@@ -35,7 +38,7 @@ format check-format:
 
 release dev: packages
 	@[ -f build/$@/build.ninja ] || cmake --preset $@
-	@cmake --build --preset $@
+	@cmake --build --preset $@ --parallel $(JOBS)
 
 packages:
 	@tools/install_packages.sh

@@ -15,6 +15,8 @@ installed=$home/programs-${PRESET:-release}
 site=$world/site
 residents=$world/lobby-residents
 port=8200
+# As for the tests: else the sanitizers stop at the toolkit's own leaks.
+export ASAN_OPTIONS=intercept_tls_get_addr=0 LSAN_OPTIONS=suppressions=$PWD/tests/toolkit_leaks.txt
 
 # Players who come at the same moment set up the world one after the other.
 mkdir -p "$world"
@@ -70,7 +72,7 @@ chatlog_enable=1
 0=Mira
 1=Pip
 [Groups/Friends/Opts]
-HLColor=#40A0E0
+HLColor=#BFE3B4
 [Groups/Friends/Opts/ActionsList]
 highlight=1
 [Hosting/Preset/Rich start/0]
@@ -103,12 +105,20 @@ set_entry() {
 }
 
 # The player runs a copy, which an update may replace; it stays until there is a newer build.
+install_program() {
+    cmake --install "$programs" --component "$program" --prefix "$programs/installed/$program" >/dev/null
+    mkdir -p "$installed"
+    cp -dru --remove-destination "$programs/installed/$program/." "$installed"
+    # What he has installed already isn't offered again, though it still says that it is the old version.
+    [ "$(identify_update)" != "$(cat "$home/$program.update" 2>/dev/null)" ] || OFFER=
+}
+identify_update() { echo "$OFFER $(stat -c %i "$installed/$program")"; }
+
 install_quennet() {
+    install_program
     write_settings "$program"
     offer_update quennet "$programs/quennet" "$programs/locale"
     set_entry "$settings" Update PublicKey "$(cat "$world/update.pub")"
-    mkdir -p "$installed"
-    cp -ru --remove-destination "$programs/$program" "$programs/locale" "$installed"
 }
 
 # usage: first_preference NAME TEXT
@@ -121,6 +131,7 @@ first_preference() {
 # Moxwell lies in the engine's folder.
 install_moxwell() {
     installed=$engine
+    install_program
     write_settings tavisk
     first_preference Username "$player"
     first_preference LastOpenMap Twin_Rivers.smf
@@ -131,12 +142,10 @@ install_moxwell() {
         offer_update moxwell --moxwell http://localhost:8080 "$programs/moxwell" "$programs/moxwell_browser.so"
         set_entry "$engine/Moxwell.ini" Settings UpdatePublicKey "$(cat "$world/update.pub")"
     else
-        rm -f "$site/Moxwell_update_v3.txt" "$world/moxwell.offer"
+        end_moxwell_offer
     fi
-    for part in moxwell moxwell_browser.so OrvelDownloader.exe tavisk tavisk.exe locale lobby; do
-        [ ! -e "$programs/$part" ] || cp -dru --remove-destination "$programs/$part" "$engine"
-    done
 }
+end_moxwell_offer() { rm -f "$site/Moxwell_update_v3.txt" "$world/moxwell.offer"; }
 
 if [ "$program" = moxwell ]; then install_moxwell; else install_quennet; fi
 
@@ -144,41 +153,56 @@ if [ "$program" = moxwell ]; then install_moxwell; else install_quennet; fi
 exec 8>"$world/players.lock"
 flock --shared 8
 
-listens() { (: >"/dev/tcp/localhost/$1") 2>/dev/null; }
-
-# usage: serve PORT PROGRAM [ARGUMENT]...
-serve() {
-    listens "$1" && return
-    "$programs/$2" "${@:3}" >"$world/$2.log" 2>&1 8>&- &
-    echo $! >"$world/$2.pid"
-    until listens "$1"; do
-        kill -0 $! 2>/dev/null || { cat "$world/$2.log" >&2; return; }
-        sleep 0.02
-    done
-}
-serve $port lobbyd --port $port --accounts "$world/accounts.txt" --residents "$residents"
-serve 8202 webd --site "$site"
-flock --unlock 7
-
 leave() {
     [ -z "$screen" ] || kill "$screen" "$manager" 2>/dev/null || true
     flock --exclusive --nonblock 8 || return 0
     for server in lobbyd webd; do
-        [ ! -f "$world/$server.pid" ] || kill "$(cat "$world/$server.pid")" 2>/dev/null || true
-        rm -f "$world/$server.pid"
+        exec 9<>"$world/$server.pid"
+        flock --nonblock 9 || { kill "$(cat "$world/$server.pid")" && flock 9; } || true
     done
 }
 trap leave EXIT
+
+listens() { (: >"/dev/tcp/localhost/$1") 2>/dev/null; }
+fail() {
+    echo "$1"
+    echo "The practice world needs the ports 8080 and 8200 to 8202 of this machine."
+    exit 1
+} >&2
+
+# usage: serve "PORT..." PROGRAM [ARGUMENT]...
+# A server locks the file with its process id for as long as it runs. A session of its own keeps the first player's
+# Ctrl+C from it.
+serve() {
+    exec 9<>"$world/$2.pid"
+    flock --nonblock 9 || return 0
+    local port
+    for port in $1; do
+        ! listens "$port" || fail "Another program listens on port $port."
+    done
+    setsid "$programs/$2" "${@:3}" >"$world/$2.log" 2>&1 8>&- &
+    echo $! >"$world/$2.pid"
+    exec 9>&-
+    for port in $1; do
+        until listens "$port"; do
+            kill -0 $! 2>/dev/null || fail "$(cat "$world/$2.log")"
+            sleep 0.02
+        done
+    done
+}
+serve $port lobbyd --port $port --accounts "$world/accounts.txt" --residents "$residents"
+serve "8080 8202" webd --site "$site"
+flock --unlock 7
 
 if [ -z "$DISPLAY$WAYLAND_DISPLAY" ]; then
     picture=$PWD/build/$program.png
     rm -f "$picture" "$home/display"
     mkfifo "$home/display"
-    Xvfb -displayfd 3 -screen 0 1280x1024x24 -nolisten tcp 3>"$home/display" 2>/dev/null 8>&- &
+    setsid Xvfb -displayfd 3 -screen 0 1280x1024x24 -nolisten tcp 3>"$home/display" 2>/dev/null 8>&- &
     screen=$!
     read -r number <"$home/display"
     export DISPLAY=:$number
-    openbox >/dev/null 2>&1 8>&- &
+    setsid openbox >/dev/null 2>&1 8>&- &
     manager=$!
     echo "No display here: ${program^} runs on the virtual display $DISPLAY. Its window is kept in $picture."
     (
@@ -192,8 +216,20 @@ if [ -z "$DISPLAY$WAYLAND_DISPLAY" ]; then
     ) 8>&- &
 fi
 
-HOME=$home XDG_CONFIG_HOME=$home/.config "$installed/$program" "${@:2}" 8>&-
+log=$home/$program.log
+echo "${program^} opens. Its messages are in $log."
+copy=$(identify_update)
+HOME=$home XDG_CONFIG_HOME=$home/.config "$installed/$program" "${@:2}" >"$log" 2>&1 8>&- &
+running=$!
+# Whatever ends us ends the program first: it still stores its settings, and needs display and servers until then.
+trap 'kill $running 2>/dev/null || true' INT HUP TERM
+while wait "$running"; code=$?; kill -0 "$running" 2>/dev/null; do :; done
+[ $code = 0 ] || { echo "${program^} has ended with code $code:"; tail -n 5 "$log"; } >&2
 
+if [ "$(identify_update)" != "$copy" ]; then
+    identify_update >"$home/$program.update"
+    [ "$program" != moxwell ] || end_moxwell_offer
+fi
 # Moxwell starts itself again after an update, and for single player.
-runs() { [ -n "$(find /proc/[0-9]*/exe -lname "$1" 2>/dev/null)" ]; }
-while [ "$program" = moxwell ] && runs "$installed/$program"; do sleep 1; done
+while [ "$program" = moxwell ] && running=$(pidof "$installed/$program"); do sleep 1; done
+exit $code
