@@ -143,6 +143,8 @@ void Battle::Update()
 
 void Battle::Update(const wxString& tag)
 {
+    // It may be another map now, or another way to start.
+    AssignFreePositions();
     ui().OnBattleInfoUpdatedKey(*this, tag);
 }
 

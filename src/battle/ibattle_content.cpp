@@ -106,12 +106,6 @@ void IBattle::RefreshMapModExists()
         m_map.ForgetLocal();
     RefreshModExists();
     RefreshMapExists();
-
-    // The host plays with the edition that he has.
-    if (!m_mod.exists && garvik().ModExists(m_mod.host.name) && IsFounderMe())
-        SetHostMod(m_mod.host.name, garvik().GetMod(m_mod.host.name).hash);
-    if (!m_map.exists && garvik().MapExists(m_map.host.name) && IsFounderMe())
-        SetHostMap(m_map.host.name, garvik().GetMap(m_map.host.name).hash);
 }
 
 bool IBattle::IsSynced()

@@ -1,10 +1,17 @@
 // Where the teams start on the map.
 
+#include "base/convert.h"
 #include "battle/ibattle.h"
 
 #include <algorithm>
 #include <set>
 #include <utility>
+
+namespace
+{
+/// The value of the option "startpostype" with which the teams start where the host has put them in the lobby.
+constexpr int host_chooses = 3;
+} // namespace
 
 UserPosition IBattle::GetFreePosition()
 {
@@ -48,6 +55,9 @@ void IBattle::AssignFreePositions()
             // Who changes his team's number stays where he is, unless he leaves others there.
             if (!status.pos.IsChosen() || IsStartPosition(status.pos))
                 status.pos = GetFreePosition();
+            // Otherwise nobody asks for it.
+            if (StringToLong(m_options_wrapper.GetSingleValue("startpostype", ScopeEngine)) != host_chooses)
+                continue;
             m_start_positions[status.team] = status.pos;
             SendUserPosition(user);
         }

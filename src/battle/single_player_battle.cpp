@@ -1,5 +1,6 @@
 #include "battle/single_player_battle.h"
 
+#include "battle/installed_editions.h"
 #include "content/igarvik.h"
 #include "settings/settings.h"
 
@@ -34,6 +35,7 @@ void SinglePlayerBattle::OnMapChanged()
 {
     SetLocalMap(garvik().GetMapEx(garvik().GetMapIndex(GetHostMapName())));
     GetOptionsWrapper().LoadOptions(ScopeMap, GetHostMapName());
+    AssignFreePositions();
     m_main_page.ReloadMapOptions();
 }
 
@@ -58,6 +60,8 @@ void SinglePlayerBattle::OnContentReloaded()
     const wxString map_hash = LoadMap().hash;
     const wxString mod_hash = LoadMod().hash;
     RefreshMapModExists();
+    TakeInstalledEditions(*this);
+    AssignFreePositions();
     if (MapExists() && LoadMap().hash != map_hash)
     {
         GetOptionsWrapper().LoadArrivedOptions(ScopeMap, GetHostMapName());
@@ -82,5 +86,7 @@ void SinglePlayerBattle::RemoveBots()
 
 void SinglePlayerBattle::Update(const wxString& tag)
 {
+    // It may be another map now.
+    AssignFreePositions();
     m_main_page.UpdateBattleOption(tag);
 }

@@ -5,6 +5,7 @@
 #include "base/checks.h"
 #include "base/convert.h"
 #include "battle/battle.h"
+#include "battle/installed_editions.h"
 #include "battleroom/battleroom_list_ctrl.h"
 #include "battleroom/map_choice.h"
 #include "battleroom/option_control.h"
@@ -261,6 +262,8 @@ void BattleRoomTab::ShowOption(long row, int scope, const wxString& key)
 void BattleRoomTab::OnGarvikReloaded()
 {
     m_battle.RefreshMapModExists();
+    if (m_battle.IsFounderMe())
+        TakeInstalledEditions(m_battle);
     m_map_choice->Fill();
     FillSideChoice();
 

@@ -20,7 +20,21 @@ wxString EchoFilter::Status(UserBattleStatus status)
     return wxString::Format("%u %d", BattleStatusToInt(status), ColourToInt(status.colour));
 }
 
+void EchoFilter::NoteSent(const wxString& subject, const wxString& value)
+{
+    m_newest[subject.Lower()] = value;
+    m_unanswered.NoteSent(subject, value);
+}
+
 bool EchoFilter::IsNews(const wxString& subject, const wxString& value)
+{
+    const bool is_news = IsNoEcho(subject, value);
+    if (is_news)
+        m_newest[subject.Lower()] = value;
+    return is_news;
+}
+
+bool EchoFilter::IsNoEcho(const wxString& subject, const wxString& value)
 {
     const bool is_repeated = std::exchange(m_last_heard[subject.Lower()], value) == value;
     // The old map and lock come along with each new count of spectators, until the server has heard of the new ones.
@@ -34,4 +48,10 @@ bool EchoFilter::IsNews(const wxString& subject, const wxString& value)
 bool EchoFilter::IsOvertaken(const wxString& subject, const wxString& value)
 {
     return !IsNews(subject, value) && m_unanswered.Has(subject);
+}
+
+bool EchoFilter::HasOtherValue(const wxString& subject, const wxString& value) const
+{
+    const auto newest = m_newest.find(subject.Lower());
+    return newest != m_newest.end() && newest->second != value;
 }

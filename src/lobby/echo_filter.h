@@ -29,14 +29,19 @@ public:
     /// Without the bonus, which only the host grants.
     static wxString Status(UserBattleStatus status);
 
-    void NoteSent(const wxString& subject, const wxString& value) { m_unanswered.NoteSent(subject, value); }
+    void NoteSent(const wxString& subject, const wxString& value);
 
     /// Takes note of what the server says. False when the founder knows better.
     bool IsNews(const wxString& subject, const wxString& value);
     /// The same for an echo that only matters when it is the last one: true while newer changes are under way.
     bool IsOvertaken(const wxString& subject, const wxString& value);
+    /// Whether the others know another value of it. False when they know none.
+    bool HasOtherValue(const wxString& subject, const wxString& value) const;
 
 private:
+    bool IsNoEcho(const wxString& subject, const wxString& value);
+
     UnansweredChanges m_unanswered;
     std::map<wxString, std::optional<wxString>> m_last_heard;
+    std::map<wxString, wxString> m_newest; ///< sent, or changed by somebody else since
 };

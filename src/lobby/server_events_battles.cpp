@@ -132,10 +132,18 @@ void ServerEvents::SetMap(Battle& battle, const wxString& map, const wxString& h
         battle.GetOptionsWrapper().LoadOptions(ScopeMap, map);
     else
         battle.GetOptionsWrapper().LoadArrivedOptions(ScopeMap, map);
-    // The server remembers the values of the map before, also of options that both have.
     if (is_other_map && battle.IsFounderMe())
-        battle.SendHostInfo(HI_AllOptions);
+        ReplaceOldMapOptions(battle);
     battle.Update(OptionTag(ScopeLobby, "mapname"));
+}
+
+/// Everybody has the defaults of the new map, but the server goes on telling newcomers the values of the map before,
+/// also of options that both have.
+void ServerEvents::ReplaceOldMapOptions(Battle& battle) const
+{
+    for (const auto& [key, name, value] : battle.GetOptionsWrapper().GetOptions(ScopeMap))
+        if (echoes.HasOtherValue("game/mapoptions/" + key, value))
+            battle.SendHostInfo(OptionTag(ScopeMap, key));
 }
 
 void ServerEvents::AnswerNewMap()

@@ -37,8 +37,15 @@ void ZarnServer::OnDataReceived(Socket* socket)
 
 void ZarnServer::AfterWaitingLines(std::function<void()> step)
 {
-    // The handler that asks may have come after one that has held the program up for seconds.
-    OnDataReceived(m_sock);
+    // A program that was asleep, or has loaded a large game, has yet to be told of much that has arrived.
+    constexpr int most_reads = 50; // a flood may have no end
+    for (int i = 0; i < most_reads && m_sock; ++i)
+    {
+        const wxString lines = m_sock->Receive();
+        if (lines.empty())
+            break;
+        m_lines.Add(lines);
+    }
     m_lines.AfterWaitingLines(std::move(step));
 }
 

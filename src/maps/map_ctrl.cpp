@@ -68,8 +68,6 @@ void MapCtrl::UpdateMinimap()
             DropImages();
             LoadMinimap();
         }
-        if (!m_read_only && m_battle->MapExists() && GetStartType() == StartType::Pick)
-            m_battle->AssignFreePositions();
     }
     UpdateCursor();
     Refresh();

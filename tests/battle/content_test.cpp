@@ -1,3 +1,4 @@
+#include "battle/installed_editions.h"
 #include "battle/room.h"
 #include "content/igarvik.h"
 #include "support/content_folder.h"
@@ -90,8 +91,12 @@ TEST_F(BattleContent, IsSyncedOnlyWithTheHostsOwnMapAndGame)
     EXPECT_EQ(room.LoadMap().info.author, "Marit Oss");
 
     room.SetHostMap(map, "12345");
-    EXPECT_FALSE(room.MapExists());
+    room.RefreshMapModExists();
+    EXPECT_FALSE(room.MapExists()) << "it may be the map of a replay";
     EXPECT_FALSE(room.IsSynced());
+    TakeInstalledEditions(room);
+    EXPECT_EQ(room.GetHostMapHash(), map_hash);
+    EXPECT_TRUE(room.IsSynced());
 
     room.SetHostMap("Elsewhere.smf", "");
     EXPECT_FALSE(room.IsSynced());
@@ -140,6 +145,7 @@ TEST_F(BattleContent, NoTwoTeamsStartFromTheSamePlaceWhileOneIsFree)
     content.Write("maps/large/item.lua",
                   "return { name = 'Large.smf', size = {9, 9}, start = {{7, 7}, {8, 8}, {9, 9}} }");
     garvik().LoadGarvikLib(content.GetLibrary());
+    room.GetOptionsWrapper().SetSingleOption("startpostype", "3", ScopeEngine);
     room.SetHostMap("Large.smf", "");
     User bob("Bob");
     User cai("Cai");

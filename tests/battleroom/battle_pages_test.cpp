@@ -76,6 +76,7 @@ protected:
             { type = 'section', key = 'empty', name = 'Nothing here' },
             { type = 'bool', key = 'lost', name = 'Lost', section = 'nowhere' },
             { type = 'number', key = 'my_key', name = 'Fine', default = 0.2, min = 0.1, max = 0.7, step = 0.1 },
+            { type = 'number', key = 'current', name = 'Current', default = 0.2, min = 0, max = 1 },
             { type = 'list', key = 'twins', name = 'Twins', default = 'a', items = { { 'a', 'Same' }, { 'b', 'Same' } } },
             { type = 'list', key = 'none', name = 'No items', items = {} } } })");
         EXPECT_TRUE(garvik().LoadGarvikLib(content.GetLibrary()));
@@ -251,9 +252,9 @@ TEST_F(BattlePagesTest, TheHostsMapTakesTheBoxesAway)
     EXPECT_EQ(SentBy([&] { Pick(maps, garvik().GetMapIndex("A_b.smf")); }),
               (Lines{"UPDATEBATTLEINFO 0 0 " + Map("A_b.smf"), "REMOVESTARTRECT 1"}));
 
-    // Who comes later would get the values of the map before.
-    const Lines announced = SentBy([&] { Receive({"UPDATEBATTLEINFO 1 0 0 " + Map("A_b.smf")}); });
-    EXPECT_TRUE(announced.back().starts_with("SETSCRIPTTAGS game/mapoptions/")) << announced.back();
+    // Who comes later would get the value of the map before. All others are known.
+    EXPECT_EQ(SentBy([&] { Receive({"UPDATEBATTLEINFO 1 0 0 " + Map("A_b.smf")}); }),
+              Lines{"SETSCRIPTTAGS game/mapoptions/current=0.2"});
     EXPECT_EQ(maps.GetSelectedMap(), "A_b.smf");
     EXPECT_TRUE(Facts().StartsWith("6x4|"));
     EXPECT_TRUE(FindControls<wxCheckBox>(Find<OptionsTab>(), "Flood").empty());

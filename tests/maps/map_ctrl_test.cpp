@@ -216,13 +216,17 @@ TEST_F(MapCtrlTest, TheHostPlacesAPlayerWhoStaysThereUntilTheMapChanges)
     const auto at = [](const std::string& x, const std::string& y)
     { return Lines{"SETSCRIPTTAGS game/Team5/StartPosX=" + x + "\tgame/Team5/StartPosY=" + y}; };
 
-    EXPECT_EQ(SentBy([&] { Show(battle, "3"); }), at("512", "512"));
+    const auto hear_of_changes = [&] { battle.Update(OptionTag(ScopeLobby, "mapname")); };
+
+    EXPECT_EQ(SentBy(hear_of_changes), Lines{}) << "nobody chooses places";
+    EXPECT_EQ(SentBy([&] { Show(battle, "3"); }), Lines{});
+    EXPECT_EQ(SentBy(hear_of_changes), at("512", "512"));
     EXPECT_EQ(Dragged({50, 50}, {345, 55}), at("3584", "512"));
     EXPECT_EQ(Dragged({350, 50}, {100, 450}), at("1024", "4096"));
     EXPECT_EQ(SentBy([&] { map->SetClientSize(300, 300); }), Lines{});
 
     battle.SetHostMap("Salt_Flats.smf", "");
-    EXPECT_EQ(SentBy([&] { map->UpdateMinimap(); }), at("700", "1536"));
+    EXPECT_EQ(SentBy(hear_of_changes), at("700", "1536"));
 }
 
 TEST_F(MapCtrlTest, NobodyIsLeftInTheMiddleWhileAStartPositionIsFree)
