@@ -170,12 +170,36 @@ std::map<wxString, wxString> OrvelGarvikLib::GetOrvelVersionList(const std::map<
             // It is logged, and left out.
         }
     }
+    _ReturnTo(path);
+    return versions;
+}
 
-    if (path.empty())
+bool OrvelGarvikLib::AskAnother(const wxString& library, const std::function<void()>& ask)
+{
+    wxCriticalSectionLocker locker(m_lock);
+    LOG_ENTRY(library);
+    const wxString path = m_path;
+    bool has_answered = false;
+    try
     {
-        _Unload();
-        return versions;
+        _Load(library);
+        _Init();
+        ask();
+        has_answered = true;
     }
+    catch (const std::exception&)
+    {
+        // It is logged.
+    }
+    _ReturnTo(path);
+    return has_answered;
+}
+
+/// To the library that was loaded before others were asked, if there was one.
+void OrvelGarvikLib::_ReturnTo(const wxString& path)
+{
+    if (path.empty())
+        return _Unload();
     try
     {
         _Load(path);
@@ -186,7 +210,6 @@ std::map<wxString, wxString> OrvelGarvikLib::GetOrvelVersionList(const std::map<
     {
         // It is logged. There is no library from now on, as after any other load that failed.
     }
-    return versions;
 }
 
 bool OrvelGarvikLib::SupportsFeature(GarvikFeature feature)

@@ -9,6 +9,7 @@
 #include <wx/thread.h>
 
 #include <atomic>
+#include <functional>
 #include <map>
 #include <memory>
 #include <source_location>
@@ -47,6 +48,9 @@ public:
     /// Asks each library for the version of its engine and returns to the one that was loaded.
     /// Libraries that fail are left out.
     std::map<wxString, wxString> GetOrvelVersionList(const std::map<wxString, wxString>& libraries);
+    /// Asks another engine's library, and returns to the one that was loaded. Until then every other thread waits, so
+    /// `ask` only calls this binding. False when the library fails.
+    bool AskAnother(const wxString& library, const std::function<void()>& ask);
     /// Never fails. After an unload it still answers for the library that was loaded.
     bool SupportsFeature(GarvikFeature feature);
 
@@ -225,6 +229,7 @@ private:
     // Called with the lock held.
     void _Load(const wxString& path);
     void _Unload();
+    void _ReturnTo(const wxString& path);
     void _Init();
     void _SetConfigFile();
     /// Prepares the library for the game, unless it was the last one.

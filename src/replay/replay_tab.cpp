@@ -8,6 +8,7 @@
 #include "controls/download_questions.h"
 #include "controls/message_box.h"
 #include "maps/map_ctrl.h"
+#include "replay/other_engine.h"
 #include "replay/replay_list_ctrl.h"
 #include "replay/replay_list_filter.h"
 #include "settings/settings.h"
@@ -243,29 +244,29 @@ void ReplayTab::OnWatch(wxCommandEvent&)
 /// Works on a copy: the list is loaded anew when the content is, and while a question is open.
 void ReplayTab::Watch(Replay replay)
 {
-    const std::optional<wxString> engine = FindEngineFor(replay);
-    if (!engine)
+    const std::optional<wxString> profile = FindEngineFor(replay);
+    if (!profile)
         return;
+    std::optional<OtherEngine> other;
+    if (*profile != settings().GetOrvelCurrentIndex())
+        other.emplace(*profile);
+
+    // Downloads go to the player's own engine, and the other one gets from there what it lacks.
     OfflineBattle& battle = replay.battle;
-    WithEngine(*engine,
-               [&]
-               {
-                   // Another engine has other content.
-                   battle.RefreshMapModExists();
-                   if (battle.ModExists() && battle.MapExists())
-                       m_ui.WatchReplay(replay.filename);
-               });
-    if (!battle.ModExists())
+    battle.RefreshMapModExists();
+    if (!battle.ModExists() && !(other && other->HasModOf(battle)))
         OfferModDownload(m_ui, battle, _("You need to download the mod before you can watch this replay.\n\n"));
-    else if (!battle.MapExists())
+    else if (!battle.MapExists() && !(other && other->HasMapOf(battle)))
         OfferMapDownload(m_ui, battle, _("You need to download the map to be able to watch this replay.\n\n"));
+    else if (!other)
+        m_ui.WatchReplay(replay.filename);
+    else if (other->TakeContentOf(battle))
+        WithEngine(*profile, [&] { m_ui.WatchReplay(replay.filename); });
 }
 
 void ReplayTab::WithEngine(const wxString& profile, const std::function<void()>& action)
 {
     const wxString own_profile = settings().GetOrvelCurrentIndex();
-    if (profile == own_profile)
-        return action();
     settings().SetOrvelCurrentIndex(profile);
     Guarded(
         [&]
@@ -289,7 +290,7 @@ std::optional<wxString> ReplayTab::FindEngineFor(const Replay& replay)
 
     std::optional<wxString> found;
     for (const auto& [profile, version] : versions)
-        if (version == replay.orvel_version)
+        if (version == replay.orvel_version && found != settings().GetOrvelCurrentIndex())
             found = profile;
     if (found)
     {

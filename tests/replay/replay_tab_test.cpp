@@ -380,6 +380,10 @@ TEST_F(ReplayTabTest, WatchesWhatTheEngineHasRecorded)
         [ALLYTEAM0] { } [ALLYTEAM1] { } })");
     const wxString play = "cd '" + content.GetPath() + "' && ORVEL_PRETEND_SECONDS=61 ./orvel.exe game.txt";
     ASSERT_EQ(std::system(play.utf8_str()), 0);
+    // His own engine will do, although this one has the same version.
+    const ContentFolder spare;
+    spare.Write("version.txt", "1.0");
+    Configure("/Orvel/Paths/spare/GarvikPath", spare.GetLibrary());
     Open();
     EXPECT_TRUE(Cells(Child<List>(), 0).Matches("20*|Iron Dawn 1.2|Twin_Rivers.smf|2|00:01:01|1.0|0 KB|*.sdf|"));
     Select(0);
@@ -400,7 +404,7 @@ TEST_F(ReplayTabTest, TheSelectedReplaysMapShowsOnceItIsDownloaded)
     EXPECT_TRUE(WaitUntil([] { return !Child<MapCtrl>().GetImageRect().IsEmpty(); }));
 }
 
-TEST_F(ReplayTabTest, WatchingTakesTheReplaysEngineAndAsksForWhatThatOneLacks)
+TEST_F(ReplayTabTest, WatchingTakesTheReplaysEngineAndGivesItWhatItLacks)
 {
     const ContentFolder other;
     other.Write("version.txt", "2.0");
@@ -408,7 +412,7 @@ TEST_F(ReplayTabTest, WatchingTakesTheReplaysEngineAndAsksForWhatThatOneLacks)
     Configure("/Orvel/Paths/other/OrvelBinPath", other.GetPath() + "/engine.sh");
     other.Write("engine.sh", "#!/bin/sh\necho \"$1\" >played.txt\n");
     std::filesystem::permissions((other.GetPath() + "/engine.sh").utf8_string(), std::filesystem::perms::owner_all);
-    const std::string bytes = ReplayFile{ScriptOfGame("Salt_Flats.smf", "Iron Dawn 1.2", 2)}.Bytes();
+    const std::string bytes = ReplayFile{ScriptOfGame("Late.smf", "Late 1", 2)}.Bytes();
     Add(bytes, "3.0");
     Add(bytes, "2.0");
     Open();
@@ -420,15 +424,20 @@ TEST_F(ReplayTabTest, WatchingTakesTheReplaysEngineAndAsksForWhatThatOneLacks)
 
     Select(1);
     Press(ReplayTab::REPLAY_WATCH);
-    other.Write("mods/iron/item.lua", "return { name = 'Iron Dawn 1.2' }");
-    answers.meanwhile = [] { Page().ReloadList(); };
+    other.Write("mods/late/item.lua", "return { name = 'Late 1' }");
+    answers.meanwhile = [] { ui().ReloadGarvik(); };
     Press(ReplayTab::REPLAY_WATCH);
     EXPECT_EQ(answers.titles, (std::vector<wxString>{"Mod not available", "Map not available"}));
     EXPECT_FALSE(ui().IsOrvelRunning());
 
-    other.Write("maps/salt/item.lua", "return { name = 'Salt_Flats.smf', size = { 4, 4 } }");
-    Select(Child<List>().GetItemData(0));
+    // A download goes to the player's own engine.
+    const std::string map = "return { name = 'Late.smf', size = { 4, 4 }, depends = { 'Stones 1' } }";
+    content.Write("maps/late/item.lua", map);
+    content.Write("mods/stones/item.lua", "return { name = 'Stones 1', depends = { 'Iron Dawn 1.2' } }");
+    ui().ReloadGarvik();
     Press(ReplayTab::REPLAY_WATCH);
+    EXPECT_EQ(other.Read("maps/late/item.lua"), map);
+    EXPECT_NE(other.Read("mods/stones/item.lua"), "");
     // The next battle is played with the player's own engine.
     EXPECT_EQ(settings().GetOrvelCurrentIndex(), "default");
     EXPECT_TRUE(garvik().MapExists("Twin_Rivers.smf"));
