@@ -281,17 +281,6 @@ void TMainForm::OnOpenOptionsMessage()
         PreferencesForm->ShowPage(TPreferencesForm::AccountPage);
 }
 
-void TMainForm::OnDoRegisterMessage()
-{
-    if (ConnectionState != TConnectionState::Disconnected)
-        return;
-    Registering = true;
-    OnConnectMessage();
-    // The player was asked for something first: his next connection is a login again.
-    if (ConnectionState == TConnectionState::Disconnected)
-        Registering = false;
-}
-
 void TMainForm::OnConnectMessage()
 {
     if (ConnectionState != TConnectionState::Disconnected)

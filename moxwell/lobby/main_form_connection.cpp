@@ -1,6 +1,7 @@
 // The main window opens and closes the connection, and follows what happens to it.
 
 #include "common/guarded.h"
+#include "common/held_lines.h"
 #include "moxwell/app/version.h"
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/battle/own_changes.h"
@@ -8,7 +9,7 @@
 #include "moxwell/lobby/connection.h"
 #include "moxwell/lobby/records.h"
 #include "moxwell/logon/login_progress_form.h"
-#include "moxwell/logon/new_account_form.h"
+#include "moxwell/logon/logon_form.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/misc/on_main.h"
 #include "moxwell/misc/system.h"
@@ -21,13 +22,16 @@
 
 namespace
 {
-/// The one that was tried last. A redirection doesn't change it: when its target fails, this server has failed.
+/// The one that was tried last. A redirection doesn't change it: its target stands for this server, gets the account
+/// that belongs here, and when it fails, this server has failed.
 TServerListItem chosen_server;
+/// A script means this server and no other. It sees the login, and may put another account in.
+bool is_chosen_by_script = false;
 
 /// Not for a registration: the account is wanted on the server that the player has chosen.
 void FallBackToNextHost()
 {
-    if (CurrentPreferences.ReconnectToBackup && !MainForm->Registering)
+    if (CurrentPreferences.ReconnectToBackup && !is_chosen_by_script && !MainForm->Registering)
         PostToMain([] { MainForm->OnConnectToNextHostMessage(); });
 }
 
@@ -44,6 +48,17 @@ std::vector<TServerListItem> DistinctServers()
         if (std::ranges::none_of(servers, IsServer(server)))
             servers.push_back(server);
     return servers;
+}
+
+/// Whether the account of the preferences may go to the chosen server: to its own, and from one server of the list to
+/// another, for those share their accounts.
+bool IsAccountForChosenServer()
+{
+    const auto is_own = [](const TServerListItem& server)
+    { return CurrentPreferences.BelongsTo(server.Address, server.Port); };
+    const std::vector<TServerListItem>& list = PreferencesForm->ServerList;
+    return is_chosen_by_script || is_own(chosen_server) ||
+           (std::ranges::any_of(list, is_own) && std::ranges::any_of(list, IsServer(chosen_server)));
 }
 
 void ForgetBattles()
@@ -74,14 +89,23 @@ void EnterDisconnectedState()
         TellChannelsOfLoss();
     form.ClearClientsLists();
 
-    form.Registering = form.LoggedIn = form.LoginInProgress = form.AutoAway = false;
-    NewAccountForm->WithdrawAccount();
+    form.EndRegistration(/*accepted*/ false);
+    form.LoggedIn = form.LoginInProgress = form.AutoAway = false;
     form.AwayMessageIndex = TMainForm::NotAway;
     MyClient = nullptr;
     OwnChanges = {};
     LoginProgressForm->Hide();
     if (!CurrentPreferences.DisableAllSounds)
         PlayResSound("disconnect");
+}
+
+void Open(const wxString& host, const wxString& port)
+{
+    if (MainForm->Connection->Open(host, port))
+        return MainForm->SocketChangeState(TConnectionState::Connecting);
+    MainForm->AddMainLog("Error: cannot connect! (" + host + ":" + port + ")", Colors.Error);
+    FallBackToNextHost();
+    MainForm->EndRegistration(/*accepted*/ false);
 }
 
 /// Not after the player's own disconnecting: who gives up on one server hasn't asked for the next.
@@ -104,6 +128,8 @@ std::shared_ptr<LobbyConnection> MakeMainConnection()
 
 void TMainForm::TryToConnect()
 {
+    if (CurrentPreferences.Username.empty() || CurrentPreferences.Password.empty())
+        return LogonForm->Present();
     TryToConnect(CurrentPreferences.ServerIP, CurrentPreferences.ServerPort, false);
 }
 
@@ -112,14 +138,8 @@ void TMainForm::TryToConnect(const wxString& host, const wxString& port, bool no
     if (ConnectionState != TConnectionState::Disconnected)
         TryToDisconnect();
     chosen_server = {{}, host, port};
-    if (Connection->Open(host, port))
-        return SocketChangeState(TConnectionState::Connecting);
-
-    AddMainLog("Error: cannot connect! (" + host + ":" + port + ")", Colors.Error);
-    if (!no_fallback)
-        FallBackToNextHost();
-    Registering = false;
-    NewAccountForm->WithdrawAccount();
+    is_chosen_by_script = no_fallback;
+    Open(host, port);
 }
 
 void TMainForm::TryToDisconnect()
@@ -134,6 +154,38 @@ void TMainForm::TryToDisconnect()
     {
         AddMainLog("Error while trying to disconnect!", Colors.Error);
     }
+}
+
+void TMainForm::OnDoRegisterMessage(const TAccount& account)
+{
+    if (ConnectionState != TConnectionState::Disconnected)
+        return;
+    Registering = account;
+    TryToConnect(account.ServerIP, account.ServerPort, /*no_fallback*/ false);
+}
+
+void TMainForm::EndRegistration(bool accepted)
+{
+    const std::optional<TAccount> account = std::exchange(Registering, {});
+    if (!account || !accepted)
+        return;
+    static_cast<TAccount&>(CurrentPreferences) = *account;
+    PreferencesForm->FollowAccount();
+}
+
+void TMainForm::LogIn()
+{
+    if (Registering || IsAccountForChosenServer())
+    {
+        // A copy: the scripts hear of the login, and may end the registration.
+        const TAccount account = Registering ? *Registering : CurrentPreferences;
+        return TryToLogin(account.Username, account.Password);
+    }
+    const TServerListItem server = chosen_server;
+    AddMainLog("Your account belongs to another server. Log in to " + server.Address + " with one of its own.",
+               Colors.Info);
+    TryToDisconnect();
+    HeldLines::WhenFree([server] { LogonForm->AskForAccountAt(server.Address, server.Port); });
 }
 
 void TMainForm::OnConnectToNextHostMessage()
@@ -151,9 +203,11 @@ void TMainForm::OnConnectToNextHostMessage()
 
 void TMainForm::OnForceReconnectMessage()
 {
-    const TServerListItem redirecting = chosen_server;
-    TryToConnect(CurrentPreferences.RedirectAddress, CurrentPreferences.ServerPort, false);
-    chosen_server = redirecting;
+    const std::optional<TAccount> registering = std::exchange(Registering, {});
+    if (ConnectionState != TConnectionState::Disconnected)
+        TryToDisconnect();
+    Registering = registering;
+    Open(CurrentPreferences.RedirectAddress, (Registering ? *Registering : CurrentPreferences).ServerPort);
 }
 
 void TMainForm::OnDataHasArrivedMessage()

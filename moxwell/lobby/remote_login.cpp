@@ -11,9 +11,7 @@
 #include "moxwell/lobby/remote_helpers.h"
 #include "moxwell/logon/agreement_form.h"
 #include "moxwell/logon/login_progress_form.h"
-#include "moxwell/logon/new_account_form.h"
 #include "moxwell/mainwindow/main_form.h"
-#include "moxwell/misc/on_main.h"
 #include "moxwell/misc/sites.h"
 #include "moxwell/misc/system.h"
 #include "moxwell/misc/text.h"
@@ -91,10 +89,10 @@ void Remote::OnZarnServer(const Line& line)
     if (!udp_port || !mode)
         return RejectServer("This server version is not supported with this client!");
 
-    if (MainForm->Registering)
-        MainForm->TryToRegister(CurrentPreferences.Username, CurrentPreferences.Password);
+    if (const std::optional<TAccount>& account = MainForm->Registering)
+        MainForm->TryToRegister(account->Username, account->Password);
     else
-        MainForm->TryToLogin(CurrentPreferences.Username, CurrentPreferences.Password);
+        MainForm->LogIn();
 }
 
 void Remote::OnRedirect(const Line& line)
@@ -104,7 +102,8 @@ void Remote::OnRedirect(const Line& line)
         return;
     MainForm->AddMainLog("Server is redirecting us to: " + line.Word(1), Colors.Info);
     CurrentPreferences.RedirectAddress = line.Word(1).Left(longest_redirect_address);
-    PostToMain([] { MainForm->OnForceReconnectMessage(); });
+    // At once: many servers end the connection right behind this line, and that would end a registration.
+    MainForm->OnForceReconnectMessage();
 }
 
 void Remote::OnAgreement(const Line& line)
@@ -175,9 +174,8 @@ void Remote::OnLoginInfoEnd(const Line&)
 void Remote::OnRegistrationAccepted(const Line&)
 {
     MainForm->AddMainLog("Registration successful!", Colors.Info);
-    MainForm->Registering = false;
-    NewAccountForm->KeepAccount();
-    MainForm->TryToLogin(CurrentPreferences.Username, CurrentPreferences.Password);
+    MainForm->EndRegistration(/*accepted*/ true);
+    MainForm->LogIn();
 }
 
 void Remote::OnRegistrationDenied(const Line& line)
@@ -188,10 +186,9 @@ void Remote::OnRegistrationDenied(const Line& line)
                             "still fails then please contact " +
                             SupportAddress();
     MainForm->AddMainLog(failure, Colors.Error);
-    if (!StaysConnectedDuring([&] { MessageDlg(has_reason ? failure : advice, MessageKind::Warning); }))
-        return;
-    MainForm->Registering = false;
-    MainForm->TryToDisconnect();
+    MainForm->EndRegistration(/*accepted*/ false);
+    if (StaysConnectedDuring([&] { MessageDlg(has_reason ? failure : advice, MessageKind::Warning); }))
+        MainForm->TryToDisconnect();
 }
 
 void Remote::OnOfferFile(const Line& line)

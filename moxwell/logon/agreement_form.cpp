@@ -4,7 +4,6 @@
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/layout.h"
 #include "moxwell/mainwindow/main_form.h"
-#include "moxwell/preferences/preferences.h"
 
 TAgreementForm::TAgreementForm() : Form("AgreementForm", "Agreement", {620, 480}, wxCAPTION)
 {
@@ -52,7 +51,7 @@ void TAgreementForm::ActOnChoice()
     else if (MainForm->ConnectionState == TConnectionState::Connected)
     {
         MainForm->TryToSendCommand("CONFIRMAGREEMENT");
-        MainForm->TryToLogin(CurrentPreferences.Username, CurrentPreferences.Password);
+        MainForm->LogIn();
     }
     else
         MainForm->AddMainLog("Unable to send Agreement confirmation to server... Retry later!", Colors.Info);

@@ -1,5 +1,6 @@
 #include "moxwell/logon/logon_form.h"
 
+#include "common/player_writing.h"
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/layout.h"
@@ -7,6 +8,7 @@
 #include "moxwell/lobby/connection.h"
 #include "moxwell/logon/new_account_form.h"
 #include "moxwell/mainwindow/main_form.h"
+#include "moxwell/misc/on_main.h"
 #include "moxwell/misc/system.h"
 #include "moxwell/preferences/preferences_form.h"
 #include "moxwell/preferences/record_keys.h"
@@ -73,6 +75,17 @@ void TLogonForm::FormShow()
     (txtLogin->IsEmpty() ? txtLogin : txtPassword)->SetFocus();
 }
 
+void TLogonForm::FormClose()
+{
+    // Who was asked for an account at another server, and has none, comes back to his own.
+    ShowPreferences(CurrentPreferences);
+}
+
+AccountFields TLogonForm::GetAccountFields() const
+{
+    return {beServer, txtPort, txtLogin, txtPassword, beLadderPassword};
+}
+
 void TLogonForm::ShowPreferences(const TPreferences& record)
 {
     const auto has_changed = [&](auto... fields)
@@ -80,10 +93,7 @@ void TLogonForm::ShowPreferences(const TPreferences& record)
     if (has_changed(&TPreferences::ServerIP, &TPreferences::ServerPort, &TPreferences::Username,
                     &TPreferences::Password))
     {
-        beServer->ChangeValue(record.ServerIP);
-        txtPort->ChangeValue(record.ServerPort);
-        txtLogin->ChangeValue(record.Username);
-        txtPassword->ChangeValue(record.Password);
+        GetAccountFields().Show(record);
         LogonPasswordTyped = false;
     }
     if (has_changed(&TPreferences::LadderPassword))
@@ -95,10 +105,26 @@ void TLogonForm::ShowPreferences(const TPreferences& record)
     m_shown = record;
 }
 
+void TLogonForm::AskForAccountAt(const wxString& host, const wxString& port)
+{
+    // The player has begun by himself.
+    if (IsShown() || MainForm->ConnectionState != TConnectionState::Disconnected)
+        return;
+    TPreferences elsewhere = CurrentPreferences;
+    elsewhere.ServerIP = host;
+    elsewhere.ServerPort = port;
+    elsewhere.Password.clear();
+    ShowPreferences(elsewhere);
+    if (IsPlayerWriting(*MainForm))
+        ShowWithoutActivating();
+    else
+        Present();
+}
+
 void TLogonForm::ShowRememberedPassword()
 {
     if (!LogonPasswordTyped)
-        txtPassword->ChangeValue(RememberedPassword(beServer->GetValue(), txtPort->GetValue()));
+        GetAccountFields().ShowRememberedPassword();
 }
 
 void TLogonForm::btLoginClick()
@@ -112,7 +138,10 @@ void TLogonForm::btLoginClick()
     }
     if (!CheckAccountCharacters(txtLogin->GetValue(), LogonPasswordTyped ? txtPassword->GetValue() : wxString()))
         return;
-    StoreFields();
+    if (std::exchange(LogonPasswordTyped, false))
+        txtPassword->ChangeValue(GetMD5Hash(txtPassword->GetValue()));
+    static_cast<TAccount&>(CurrentPreferences) = GetAccountFields().Read();
+    StoreChoices();
     Close();
     if (IsCurrentLogin())
         return;
@@ -121,16 +150,9 @@ void TLogonForm::btLoginClick()
     MainForm->TryToConnect();
 }
 
-void TLogonForm::StoreFields()
+void TLogonForm::StoreChoices()
 {
-    if (std::exchange(LogonPasswordTyped, false))
-        txtPassword->ChangeValue(GetMD5Hash(txtPassword->GetValue()));
     TPreferences& record = CurrentPreferences;
-    record.ServerIP = beServer->GetValue();
-    record.ServerPort = txtPort->GetValue();
-    record.Username = txtLogin->GetValue();
-    record.Password = txtPassword->GetValue();
-    record.LadderPassword = beLadderPassword->GetValue();
     record.RememberPasswords = chkRememberPasswords->GetValue();
     record.UseLogonForm = chkUseLogonForm->GetValue();
     PreferencesForm->UpdatePreferencesFrom(record);
@@ -144,15 +166,12 @@ bool TLogonForm::IsCurrentLogin() const
 
 void TLogonForm::btRegisterClick()
 {
-    if (!NewAccountForm->AskForAccount(txtLogin->GetValue()))
+    const std::optional<TAccount> account = NewAccountForm->AskForAccount(GetAccountFields().Read());
+    if (!account)
         return;
-    txtLogin->ChangeValue(NewAccountForm->UsernameEdit->GetValue());
-    txtPassword->ChangeValue(NewAccountForm->PasswordEdit->GetValue());
-    LogonPasswordTyped = true;
-    // Without "Use logon form" the request takes the account from the record, and leaves this window alone.
-    StoreFields();
+    StoreChoices();
     Close();
-    MainForm->CallAfter(&TMainForm::OnDoRegisterMessage);
+    PostToMain([account] { MainForm->OnDoRegisterMessage(*account); });
 }
 
 void TLogonForm::btRegisterLadderClick()

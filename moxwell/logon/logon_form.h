@@ -1,7 +1,7 @@
 #pragma once
 
 #include "moxwell/forms/form.h"
-#include "moxwell/preferences/preferences.h"
+#include "moxwell/logon/account_fields.h"
 
 #include <optional>
 
@@ -13,6 +13,8 @@ public:
 
     /// What the record has kept since the last time is left as the player has changed it here.
     void ShowPreferences(const TPreferences& record);
+    /// Opens by itself, for a server to which the account of the preferences doesn't belong.
+    void AskForAccountAt(const wxString& host, const wxString& port);
 
     void btLoginClick();
     void btRegisterClick();
@@ -34,11 +36,13 @@ public:
 
 private:
     void FormShow() override;
+    void FormClose() override;
     wxWindow* CreateServerGroup();
     wxWindow* CreateAccountGroup();
-    /// For the server in the fields, unless the player has typed one.
+    AccountFields GetAccountFields() const;
+    /// Unless the player has typed one.
     void ShowRememberedPassword();
-    void StoreFields();
+    void StoreChoices();
     bool IsCurrentLogin() const;
 
     /// The password field holds what was typed, not the hash.

@@ -3,26 +3,9 @@
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/layout.h"
+#include "moxwell/logon/account_fields.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/misc/system.h"
-#include "moxwell/misc/text.h"
-#include "moxwell/preferences/preferences_form.h"
-
-#include <utility>
-
-wxString RememberedPassword(const wxString& address, const wxString& port)
-{
-    const TPreferences& record = CurrentPreferences;
-    return address == record.ServerIP && port == record.ServerPort ? record.Password : wxString();
-}
-
-bool CheckAccountCharacters(const wxString& name, const wxString& password)
-{
-    if (VerifyName(name) && VerifyName(password))
-        return true;
-    MessageDlg("Your username and/or password consists of illegal characters!", MessageKind::Warning);
-    return false;
-}
 
 TNewAccountForm::TNewAccountForm() : Form("NewAccountForm", "Create new account", wxDefaultSize, fixed)
 {
@@ -39,41 +22,29 @@ TNewAccountForm::TNewAccountForm() : Form("NewAccountForm", "Create new account"
                             layout_margin));
 }
 
-bool TNewAccountForm::AskForAccount(const wxString& name)
+std::optional<TAccount> TNewAccountForm::AskForAccount(const TAccount& shown)
 {
     if (MainForm->ConnectionState != TConnectionState::Disconnected)
     {
         MessageDlg("You are not allowed to register new account while being logged-in!", MessageKind::Error);
-        return false;
+        return {};
     }
-    UsernameEdit->ChangeValue(name);
+    // Who has no account yet finds the name of his last try.
+    if (!shown.Username.empty())
+        UsernameEdit->ChangeValue(shown.Username);
     PasswordEdit->Clear();
     ConfirmPasswordEdit->Clear();
-    (name.empty() ? UsernameEdit : PasswordEdit)->SetFocus();
+    (UsernameEdit->IsEmpty() ? UsernameEdit : PasswordEdit)->SetFocus();
     if (ShowModal() != wxID_OK)
-        return false;
-    if (!CurrentPreferences.Username.empty())
-        m_earlier = CurrentPreferences;
-    return true;
-}
+        return {};
 
-void TNewAccountForm::KeepAccount()
-{
-    m_earlier.reset();
-}
-
-void TNewAccountForm::WithdrawAccount()
-{
-    const std::optional<TPreferences> earlier = std::exchange(m_earlier, {});
-    TPreferences& record = CurrentPreferences;
-    // The player may have chosen another one meanwhile.
-    if (!earlier || record.Username != UsernameEdit->GetValue() ||
-        record.Password != GetMD5Hash(PasswordEdit->GetValue()))
-        return;
-    for (wxString TPreferences::*field : {&TPreferences::ServerIP, &TPreferences::ServerPort, &TPreferences::Username,
-                                          &TPreferences::Password, &TPreferences::LadderPassword})
-        record.*field = (*earlier).*field;
-    PreferencesForm->FollowAccount();
+    TAccount account = shown;
+    account.Username = UsernameEdit->GetValue();
+    account.Password = GetMD5Hash(PasswordEdit->GetValue());
+    // A ladder account goes by the player's name.
+    if (account.Username != shown.Username)
+        account.LadderPassword.clear();
+    return account;
 }
 
 void TNewAccountForm::RegisterButtonClick()

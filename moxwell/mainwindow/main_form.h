@@ -2,6 +2,7 @@
 
 #include "moxwell/forms/form.h"
 #include "moxwell/mainwindow/picture_list.h"
+#include "moxwell/preferences/preferences.h"
 
 #include <wx/frame.h>
 #include <wx/timer.h>
@@ -81,7 +82,6 @@ public:
     /// Sees every key before the control that has the focus. True when that control shall not get it.
     bool ApplicationEvents1ShortCut(const wxKeyEvent& key);
     void OnOpenOptionsMessage();
-    void OnDoRegisterMessage();
     void OnConnectMessage();
     void OptionsSpeedButtonClick();
     void SinglePlayerButtonClick();
@@ -107,10 +107,17 @@ public:
 
     // ---- The connection: lobby/
 
-    /// To the server of the preferences.
+    /// To the server of the preferences. Without name or password, the logon window asks.
     void TryToConnect();
+    /// `no_fallback` is for scripts: the server gets the account wherever that belongs, and no other is tried.
     void TryToConnect(const wxString& host, const wxString& port, bool no_fallback);
     void TryToDisconnect();
+    /// Connects in order to register this account.
+    void OnDoRegisterMessage(const TAccount& account);
+    /// An accepted account takes the place of the one in the preferences.
+    void EndRegistration(bool accepted);
+    /// With the account that belongs to this server; without one, the logon window asks.
+    void LogIn();
     void OnConnectToNextHostMessage();
     void OnForceReconnectMessage();
     void OnDataHasArrivedMessage();
@@ -143,7 +150,8 @@ public:
     bool LoggedIn = false;
     /// The first lists are still arriving.
     bool LoginInProgress = false;
-    bool Registering = false;
+    /// The account that the server shall make. It outlives a redirection.
+    std::optional<TAccount> Registering;
     wxString MyUsername;
     /// As the server last announced it.
     int MyRank = 0;

@@ -11,6 +11,16 @@ constexpr int MaxFontSize = 96;
 constexpr int FixedsysExtraPoints = 2;
 } // namespace
 
+bool TAccount::BelongsTo(const wxString& host, const wxString& port) const
+{
+    return host.IsSameAs(ServerIP, false) && port == ServerPort;
+}
+
+wxString TAccount::PasswordFor(const wxString& host, const wxString& port) const
+{
+    return BelongsTo(host, port) ? Password : wxString();
+}
+
 wxFont TChatFont::ToFont() const
 {
     const int size = std::clamp(Size, MinFontSize, MaxFontSize);

@@ -37,20 +37,31 @@ enum BattleOrder
     BattleOrderCount
 };
 
-/// What the player has chosen. A field has the name of its registry value, and starts as its default.
-struct TPreferences
+/// An account, and the server that it belongs to: who has the hash can log in there.
+struct TAccount
 {
     wxString ServerIP = Endpoints::OfficialServer.host;
-    /// Where the server has sent us instead. Not stored.
-    wxString RedirectAddress;
     wxString ServerPort = "8200";
-    int TabStyle = TabStyleTabs;
-    bool TimeStamps = true;
     wxString Username;
     /// Hashed, as the protocol wants it; empty when there is none.
     wxString Password;
     /// As it was typed.
     wxString LadderPassword;
+
+    bool BelongsTo(const wxString& host, const wxString& port) const;
+    /// Empty for another server than its own.
+    wxString PasswordFor(const wxString& host, const wxString& port) const;
+
+    bool operator==(const TAccount&) const = default;
+};
+
+/// What the player has chosen. A field has the name of its registry value, and starts as its default.
+struct TPreferences : TAccount
+{
+    /// Where the server has sent us instead. Not stored.
+    wxString RedirectAddress;
+    int TabStyle = TabStyleTabs;
+    bool TimeStamps = true;
     bool RememberPasswords = false;
     bool ConnectOnStartup = false;
     /// The order of the users: 0 none, 1 name, 2 status, 3 rank, 4 country, 5 group.

@@ -13,6 +13,7 @@
 #include "moxwell/logon/new_account_form.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/misc/files.h"
+#include "moxwell/misc/on_main.h"
 #include "moxwell/misc/system.h"
 #include "moxwell/preferences/themes.h"
 #include "moxwell/scripts/hooks.h"
@@ -110,6 +111,7 @@ void TPreferencesForm::UpdatePreferencesTo(TPreferences& record)
         record.*field = box->GetValue();
     for (const auto& [edit, field] : m_option_edits)
         record.*field = edit->GetValue();
+    static_cast<TAccount&>(record) = GetAccountFields().Read();
     record.TabStyle = IndexOfChecked(m_tab_styles);
     record.ProxyPort = JvProxyPortEdit->GetValue();
     record.ChatLogsLimit = ChatLogsLimitTracker->GetValue();
@@ -136,9 +138,9 @@ void TPreferencesForm::UpdatePreferencesFrom(const TPreferences& record)
 
 void TPreferencesForm::FollowAccount()
 {
-    // While the window is open, the player may be typing.
-    if (!IsShown())
-        ShowInControls(CurrentPreferences);
+    // In an open window, the player may have begun to change it.
+    if (!IsShown() || GetAccountFields().Read() == m_shown_account)
+        ShowAccount(CurrentPreferences);
     LogonForm->ShowPreferences(CurrentPreferences);
     WriteRecordToRegistry();
 }
@@ -149,7 +151,7 @@ void TPreferencesForm::ShowInControls(const TPreferences& record)
         box->SetValue(record.*field);
     for (const auto& [edit, field] : m_option_edits)
         edit->ChangeValue(record.*field);
-    PasswordEdited = false;
+    ShowAccount(record);
     CheckButton(m_tab_styles, record.TabStyle);
     JvProxyPortEdit->SetValue(record.ProxyPort);
     UseProxyCheckBoxClick();
@@ -161,6 +163,18 @@ void TPreferencesForm::ShowInControls(const TPreferences& record)
     HighlightingForm->SelectColor(record.HighlightColor);
     HighlightingForm->UseNotificationsCheckBox->SetValue(record.UseNotificationsForHighlights);
     IgnoreListForm->EnableIgnoresCheckBox->SetValue(record.UseIgnoreList);
+}
+
+AccountFields TPreferencesForm::GetAccountFields() const
+{
+    return {ServerAddressEdit, ServerPortEdit, UsernameEdit, PasswordEdit, LadderPasswordEdit};
+}
+
+void TPreferencesForm::ShowAccount(const TAccount& account)
+{
+    GetAccountFields().Show(account);
+    PasswordEdited = false;
+    m_shown_account = account;
 }
 
 void TPreferencesForm::UseProxyCheckBoxClick()
@@ -228,18 +242,26 @@ void TPreferencesForm::ChooseServer(const TServerListItem& server)
 void TPreferencesForm::ShowRememberedPassword()
 {
     if (!PasswordEdited)
-        PasswordEdit->ChangeValue(RememberedPassword(ServerAddressEdit->GetValue(), ServerPortEdit->GetValue()));
+        GetAccountFields().ShowRememberedPassword();
 }
 
 void TPreferencesForm::RegisterAccountButtonClick()
 {
-    if (!NewAccountForm->AskForAccount(UsernameEdit->GetValue()))
+    const std::optional<TAccount> account = NewAccountForm->AskForAccount(GetAccountFields().Read());
+    if (!account)
         return;
-    SetText(UsernameEdit, NewAccountForm->UsernameEdit->GetValue());
-    PasswordEdit->ChangeValue(NewAccountForm->PasswordEdit->GetValue());
-    PasswordEdited = true;
-    ApplyAndCloseButtonClick();
-    MainForm->CallAfter(&TMainForm::OnDoRegisterMessage);
+    // All other changes hold from now on; the account, once the server has accepted it. Who has none yet keeps at least
+    // the server, for his next try.
+    TAccount until_then = CurrentPreferences;
+    if (until_then.Username.empty())
+    {
+        until_then.ServerIP = account->ServerIP;
+        until_then.ServerPort = account->ServerPort;
+    }
+    ShowAccount(until_then);
+    ApplyRequested = true;
+    Close();
+    PostToMain([account] { MainForm->OnDoRegisterMessage(*account); });
 }
 
 void TPreferencesForm::ChangeLadderPasswordButtonClick()

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "moxwell/forms/form.h"
-#include "moxwell/preferences/preferences.h"
+#include "moxwell/logon/account_fields.h"
 
 #include <span>
 #include <utility>
@@ -125,7 +125,9 @@ private:
     /// Anew each time: a script may have replaced the list.
     void PopulateServerMenu();
     void ChooseServer(const TServerListItem& server);
-    /// For the server in the fields, unless the player has typed one.
+    AccountFields GetAccountFields() const;
+    void ShowAccount(const TAccount& account);
+    /// Unless the player has typed one.
     void ShowRememberedPassword();
     void UseProxyCheckBoxClick();
     void ChatLogsLimitTrackerChange();
@@ -135,6 +137,8 @@ private:
     /// The password field holds what was typed, not the hash.
     bool PasswordEdited = false;
     bool ApplyRequested = false;
+    /// What the player hasn't changed in the fields.
+    TAccount m_shown_account;
 
     std::vector<std::pair<wxCheckBox*, bool TPreferences::*>> m_options;
     std::vector<std::pair<wxTextCtrl*, wxString TPreferences::*>> m_option_edits;

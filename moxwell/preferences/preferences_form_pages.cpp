@@ -153,12 +153,10 @@ void TPreferencesForm::CreateServerPage()
 {
     m_server_menu = NewPopupMenu(this, "ServerPopupMenu", [this] { PopulateServerMenu(); });
     wxPanel* page = NewGroupPage(PageControl, "Server", "Server settings");
-    ServerAddressEdit = NewOptionEdit(page, "ServerAddressEdit", &TPreferences::ServerIP);
+    ServerAddressEdit = NewEdit(page, "ServerAddressEdit", 20, [this] { ShowRememberedPassword(); });
     wxButton* servers = NewButton(page, "ServerAddressButton", "...", {}, wxBU_EXACTFIT);
     ComponentOf(servers).OnClick = [this, servers] { PopUpServerMenu(*servers); };
-    ServerPortEdit = NewOptionEdit(page, "ServerPortEdit", &TPreferences::ServerPort);
-    for (wxTextCtrl* edit : {ServerAddressEdit, ServerPortEdit})
-        ComponentOf(edit).OnChange = [this] { ShowRememberedPassword(); };
+    ServerPortEdit = NewEdit(page, "ServerPortEdit", 20, [this] { ShowRememberedPassword(); });
     SetContent(page, Column({Fields({{NewLabel(page, "ServerAddressLabel", "Server address:"),
                                       Row({Grow(ServerAddressEdit), servers})},
                                      {NewLabel(page, "ServerPortLabel", "Server port:"), Narrow(ServerPortEdit)}}),
@@ -170,11 +168,10 @@ void TPreferencesForm::CreateServerPage()
 void TPreferencesForm::CreateAccountPage()
 {
     wxPanel* page = NewGroupPage(PageControl, "Account", "Account details");
-    UsernameEdit = NewOptionEdit(page, "UsernameEdit", &TPreferences::Username);
-    ComponentOf(UsernameEdit).OnChange = [this] { LadderPasswordEdit->Clear(); };
-    PasswordEdit = NewOptionEdit(page, "PasswordEdit", &TPreferences::Password, wxTE_PASSWORD);
-    ComponentOf(PasswordEdit).OnChange = [this] { PasswordEdited = true; };
-    LadderPasswordEdit = NewOptionEdit(page, "LadderPasswordEdit", &TPreferences::LadderPassword, wxTE_PASSWORD);
+    UsernameEdit = NewEdit(page, "UsernameEdit", 20, [this] { LadderPasswordEdit->Clear(); });
+    PasswordEdit = NewEdit(
+        page, "PasswordEdit", 20, [this] { PasswordEdited = true; }, wxTE_PASSWORD);
+    LadderPasswordEdit = NewEdit(page, "LadderPasswordEdit", 20, {}, wxTE_PASSWORD);
     LadderPasswordEdit->Disable();
     ChangeLadderPasswordButton =
         NewButton(page, "ChangeLadderPasswordButton", "Edit", &ChangeLadderPasswordButtonClick);

@@ -74,7 +74,9 @@ protected:
         return BoxesOf([] { Press("LogonForm.btLogin"); });
     }
 
-    void RegisterCarl()
+    void RegisterCarl() { RegisterCarl(*server); }
+
+    static void RegisterCarl(LobbyPeer& at)
     {
         const Answers player(
             [](wxDialog&)
@@ -84,7 +86,7 @@ protected:
                 return wxID_OK;
             });
         Press("LogonForm.btRegister");
-        EXPECT_TRUE(server->WaitForLine("REGISTER carl"));
+        EXPECT_TRUE(at.WaitForLine("REGISTER carl"));
     }
 
     static bool IsDisconnected() { return MainForm->ConnectionState == TConnectionState::Disconnected; }
@@ -312,16 +314,37 @@ TEST_F(LogonTest, OnlyAnAcceptedAccountTakesThePlaceOfTheRememberedOne)
     EXPECT_EQ(LogonForm->txtLogin->GetValue(), "bob");
 
     RegisterCarl();
+    PreferencesForm->Show();
     server->Cut();
     ASSERT_TRUE(WaitUntil(IsDisconnected));
+    EXPECT_EQ(Apply(), "");
     EXPECT_EQ(CurrentPreferences, before);
 
     RegisterCarl();
+    PreferencesForm->Show();
     server->Send("REGISTRATIONACCEPTED");
     ASSERT_TRUE(server->WaitForLine("LOGIN carl"));
     server->Cut();
     ASSERT_TRUE(WaitUntil(IsDisconnected));
+    EXPECT_EQ(Apply(), "");
     EXPECT_EQ(CurrentPreferences.Username + CurrentPreferences.Password, "carl" + GetMD5Hash("new"));
+}
+
+TEST_F(LogonTest, ARegistrationOutlivesARedirectionAndLeavesTheEarlierAccountAtHome)
+{
+    StartWithLogonWindow();
+    LobbyPeer other;
+    Type("LogonForm.beServer", "localhost");
+    Type("LogonForm.txtPort", std::to_string(other.Port()));
+    RegisterCarl(other);
+    other.Send("REDIRECT 127.0.0.1");
+    other.Close();
+    ASSERT_TRUE(other.WaitForLine("REGISTER carl " + GetMD5Hash("new").utf8_string()));
+    EXPECT_EQ(CurrentPreferences.Username, "bob");
+    other.Send("REGISTRATIONACCEPTED");
+    ASSERT_TRUE(other.WaitForLine("LOGIN carl"));
+    EXPECT_FALSE(other.HasGot("LOGIN bob"));
+    EXPECT_EQ(CurrentPreferences.Username + "@" + CurrentPreferences.ServerIP, "carl@localhost");
 }
 
 TEST_F(LogonTest, AsksForAForgottenPasswordAndRemembersWhatTheServerHasAccepted)
@@ -344,6 +367,36 @@ TEST_F(LogonTest, AsksForAForgottenPasswordAndRemembersWhatTheServerHasAccepted)
     MainForm->TryToConnect();
     EXPECT_TRUE(server->WaitForLine("LOGIN rob " + GetMD5Hash("fresh").utf8_string()));
     EXPECT_EQ(StoredText("Preferences", "Username"), "rob");
+}
+
+TEST_F(LogonTest, ABackupServerOutsideOfTheListsAccountsHasToBeLoggedInTo)
+{
+    Configure("UseLogonForm", 0);
+    Configure("ReconnectToBackup", 1);
+    Start();
+    PreferencesForm->ServerList = {{"Official", "127.0.0.1", std::to_string(server->Port())}};
+    CurrentPreferences.ServerPort = "1";
+    const TPreferences own = CurrentPreferences;
+    Press("MainForm.ConnectButton");
+    ASSERT_TRUE(WaitUntil([] { return LogonForm->IsShown(); }));
+    EXPECT_TRUE(server->Lines().empty());
+    EXPECT_TRUE(IsDisconnected());
+    EXPECT_EQ(LogonForm->txtPort->GetValue(), std::to_string(server->Port()));
+    EXPECT_EQ(LogonForm->txtPassword->GetValue(), "");
+    LogonForm->Close();
+    EXPECT_EQ(LogonForm->txtPort->GetValue(), "1");
+    EXPECT_EQ(CurrentPreferences, own);
+
+    // A password that is missing is asked for before anybody hears the name.
+    PreferencesForm->Show();
+    Type("PreferencesForm.ServerPortEdit", std::to_string(server->Port()));
+    EXPECT_EQ(Apply(), "");
+    Press("MainForm.ConnectButton");
+    EXPECT_TRUE(LogonForm->IsShown());
+    EXPECT_TRUE(IsDisconnected());
+    Type("LogonForm.txtPassword", "secret");
+    EXPECT_EQ(Login(), "");
+    EXPECT_TRUE(server->WaitForLine("LOGIN bob " + GetMD5Hash("secret").utf8_string()));
 }
 
 TEST_F(LogonTest, RegistersAndAcceptsTheAgreement)

@@ -70,7 +70,7 @@ TEST_F(Connection, RegistersAndHearsTheReasonThatComesWithTheClose)
 {
     Configure("ConnectOnStartup", 0);
     Start();
-    MainForm->OnDoRegisterMessage();
+    MainForm->OnDoRegisterMessage(CurrentPreferences);
     EXPECT_EQ(server->WaitForLine("REGISTER"), "REGISTER bob " + password_hash);
     server->Send("REGISTRATIONACCEPTED");
     ASSERT_TRUE(server->WaitForLine("LOGIN"));

@@ -1,0 +1,33 @@
+#include "moxwell/logon/account_fields.h"
+
+#include "moxwell/forms/boxes.h"
+#include "moxwell/misc/text.h"
+
+#include <wx/textctrl.h>
+
+TAccount AccountFields::Read() const
+{
+    return {server->GetValue(), port->GetValue(), name->GetValue(), password->GetValue(), ladder_password->GetValue()};
+}
+
+void AccountFields::Show(const TAccount& account) const
+{
+    server->ChangeValue(account.ServerIP);
+    port->ChangeValue(account.ServerPort);
+    name->ChangeValue(account.Username);
+    password->ChangeValue(account.Password);
+    ladder_password->ChangeValue(account.LadderPassword);
+}
+
+void AccountFields::ShowRememberedPassword() const
+{
+    password->ChangeValue(CurrentPreferences.PasswordFor(server->GetValue(), port->GetValue()));
+}
+
+bool CheckAccountCharacters(const wxString& name, const wxString& password)
+{
+    if (VerifyName(name) && VerifyName(password))
+        return true;
+    MessageDlg("Your username and/or password consists of illegal characters!", MessageKind::Warning);
+    return false;
+}
