@@ -142,10 +142,9 @@ install_moxwell() {
         offer_update moxwell --moxwell http://localhost:8080 "$programs/moxwell" "$programs/moxwell_browser.so"
         set_entry "$engine/Moxwell.ini" Settings UpdatePublicKey "$(cat "$world/update.pub")"
     else
-        end_moxwell_offer
+        rm -f "$site/Moxwell_update_v3.txt" "$world/moxwell.offer"
     fi
 }
-end_moxwell_offer() { rm -f "$site/Moxwell_update_v3.txt" "$world/moxwell.offer"; }
 
 if [ "$program" = moxwell ]; then install_moxwell; else install_quennet; fi
 
@@ -226,10 +225,7 @@ trap 'kill $running 2>/dev/null || true' INT HUP TERM
 while wait "$running"; code=$?; kill -0 "$running" 2>/dev/null; do :; done
 [ $code = 0 ] || { echo "${program^} has ended with code $code:"; tail -n 5 "$log"; } >&2
 
-if [ "$(identify_update)" != "$copy" ]; then
-    identify_update >"$home/$program.update"
-    [ "$program" != moxwell ] || end_moxwell_offer
-fi
+[ "$(identify_update)" = "$copy" ] || identify_update >"$home/$program.update"
 # Moxwell starts itself again after an update, and for single player.
 while [ "$program" = moxwell ] && running=$(pidof "$installed/$program"); do sleep 1; done
 exit $code
