@@ -4,7 +4,8 @@
 # install_program(<component> <target>...)
 function(install_program component)
     install(TARGETS ${ARGN} DESTINATION . COMPONENT ${component})
-    install(DIRECTORY ${CMAKE_BINARY_DIR}/locale DESTINATION . COMPONENT ${component})
+    install(DIRECTORY ${CMAKE_BINARY_DIR}/locale DESTINATION . COMPONENT ${component}
+        FILES_MATCHING PATTERN *.mo PATTERN CMakeFiles EXCLUDE)
     if(tavisk IN_LIST ARGN)
         install(FILES ${CMAKE_BINARY_DIR}/tavisk.exe DESTINATION . COMPONENT ${component})
     endif()
