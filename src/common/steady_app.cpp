@@ -61,6 +61,22 @@ wxString DescribeCurrentException()
         return "unknown exception";
     }
 }
+
+/// The toolkit's own pass also visits the windows that are only hidden: in Moxwell some thousand controls, after every
+/// line of a chat. What waits in a hidden window for an idle moment is done in the first one after it is shown.
+bool SendIdleEventsToShownWindows()
+{
+    bool needs_more = false;
+    wxIdleEvent event;
+    for (auto node = wxTopLevelWindows.GetFirst(); node; node = node->GetNext())
+    {
+        wxWindow* const window = node->GetData();
+        if (window->IsShown() && !wxTheApp->IsScheduledForDestruction(window))
+            needs_more |= window->SendIdleEvents(event);
+    }
+    wxUpdateUIEvent::ResetUpdateTime();
+    return needs_more;
+}
 } // namespace
 
 /// Calls back when the program is asked to end.
@@ -143,7 +159,8 @@ bool SteadyApp::ProcessIdle()
     {
         m_questions->OnIdle();
         DestroyWaitingWindows();
-        return wxApp::ProcessIdle();
+        const bool needs_more = wxAppConsole::ProcessIdle();
+        return SendIdleEventsToShownWindows() || needs_more;
     }
     catch (...)
     {
