@@ -7,6 +7,7 @@
 #include <wx/toplevel.h>
 
 #include <algorithm>
+#include <utility>
 
 namespace
 {
@@ -15,6 +16,22 @@ int FindScreen(const wxRect& place)
 {
     const int screen = wxDisplay::GetFromPoint(place.GetTopLeft());
     return screen == wxNOT_FOUND ? wxDisplay::GetFromPoint(place.GetTopRight()) : screen;
+}
+
+/// The toolkit waits a second for the desktop to tell the size of a window's frame. A program that is busy meanwhile
+/// hears it later, and the window grows by the frame.
+void KeepSizeWhenFrameComes(wxTopLevelWindow& window)
+{
+    window.Bind(wxEVT_SIZE,
+                [&window, size = window.GetSize(), has_come = false](wxSizeEvent& event) mutable
+                {
+                    event.Skip();
+                    const auto& frame = window.m_decorSize;
+                    if (frame.top == 0 || std::exchange(has_come, true))
+                        return;
+                    if (window.GetSize() == size + wxSize(frame.left + frame.right, frame.top + frame.bottom))
+                        window.CallAfter([&window, size] { window.SetSize(size); });
+                });
 }
 } // namespace
 
@@ -58,6 +75,8 @@ void SteadyPlace::OnShow(wxShowEvent& event)
     if (m_was_shown)
         return;
     m_was_shown = true;
+    if (m_window.m_decorSize.top == 0)
+        KeepSizeWhenFrameComes(m_window);
     // The screen that it was on may have gone.
     if (FindScreen({m_position, m_size}) == wxNOT_FOUND)
         m_position = wxDefaultPosition;
