@@ -1,7 +1,7 @@
 #include "moxwell/battle/lua_option.h"
 
 #include "base/safe_text.h"
-#include "common/gtk.h"
+#include "common/number_field.h"
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/battle/option_numbers.h"
 #include "moxwell/battle/own_changes.h"
@@ -20,8 +20,6 @@ namespace
 constexpr int editor_width = 190;
 constexpr int row_margin = 3;
 constexpr int shown_decimals = 4;
-/// The number pad's comma by its X name, KP_Separator: the toolkit takes it for a point.
-constexpr unsigned pad_comma = 0xffac;
 
 /// "ModOption_fog_Editor".
 wxString ComponentName(const TLuaOption& option, const wxString& part)
@@ -39,22 +37,6 @@ void WhenLeft(wxWindow& editor, const std::function<void()>& handler)
                     event.Skip();
                     if (!editor.IsBeingDeleted())
                         HandleAndSkip(editor, event, handler);
-                });
-}
-
-/// The field of a number drops a comma: "0,75" would be 75. The number pads of many countries have no point.
-void TypePointForComma(wxWindow& editor)
-{
-    editor.Bind(wxEVT_CHAR,
-                [&editor](wxKeyEvent& key)
-                {
-                    if (key.GetUnicodeKey() != ',' && key.GetRawKeyCode() != pad_comma)
-                        return key.Skip();
-                    void* const field = editor.GetHandle();
-                    CallGtk("gtk_editable_delete_selection", field);
-                    int position = CallGtk<int>("gtk_editable_get_position", field);
-                    CallGtk("gtk_editable_insert_text", field, ".", 1, &position);
-                    CallGtk("gtk_editable_set_position", field, position);
                 });
 }
 

@@ -1,5 +1,7 @@
 #include "controls/spin_ctrl_dbl.h"
 
+#include "common/number_field.h"
+
 #include <wx/tooltip.h>
 #include <wx/valtext.h>
 
@@ -63,11 +65,12 @@ bool wxSpinCtrlDbl::Create(wxWindow* parent, wxWindowID id, const wxString& valu
         return false;
 
     wxTextValidator numbers(wxFILTER_INCLUDE_CHAR_LIST);
-    numbers.SetCharIncludes(" 0123456789+-.eE");
+    numbers.SetCharIncludes(" 0123456789+-.,eE");
     m_arrows =
         new wxSpinButton(this, id, wxDefaultPosition, wxDefaultSize, wxSP_VERTICAL | wxSP_ARROW_KEYS | wxSP_WRAP);
     m_text_part = new wxSpinCtrlDblTextCtrl(this, id, value, wxDefaultPosition, wxDefaultSize,
                                             wxTE_NOHIDESEL | wxTE_PROCESS_ENTER, numbers);
+    TypePointForComma(*m_text_part);
     // Otherwise the Tab key would come back to the text from these.
     SetCanFocus(false);
     m_arrows->SetCanFocus(false);

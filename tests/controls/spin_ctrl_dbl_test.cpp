@@ -61,7 +61,7 @@ TEST_F(NumberField, TakesWhatIsTyped)
     Type("7");
     EXPECT_EQ(Press(WXK_RETURN), "6");
     EXPECT_EQ(field->GetValue(), 6);
-    EXPECT_EQ(Type("2x.y5"), "2.5") << "no letters";
+    EXPECT_EQ(Type("2x,y5"), "2.5") << "no letters, and a comma is a point";
     EXPECT_EQ(Press(WXK_TAB), "2.5");
     EXPECT_EQ(field->GetValue(), 2.5) << "leaving the field takes it over";
     EXPECT_EQ(updates, (std::vector<int>{6, 3}));
