@@ -44,19 +44,20 @@ void StoreTypedAnisotropy(const wxSpinCtrlDbl& spin, const wxCommandEvent& event
 std::map<wxString, int> known_ints;
 std::map<wxString, float> known_floats;
 
-/// Another editor has saved its own since, and in this one the value has not been changed.
+/// The value has not been changed in this editor. What stands in the engine's file stays as it is then: another editor
+/// may have saved its own since, and "false" and "10.5" are read as whole numbers here.
 template <typename Value>
-bool IsChoiceOfAnother(const std::map<wxString, Value>& known, const wxString& key, Value value, Value stored)
+bool MayStay(const std::map<wxString, Value>& known, const wxString& key, Value value)
 {
     const auto found = known.find(key);
-    return found != known.end() && found->second == value && stored != value;
+    return found != known.end() && found->second == value && !garviklib().GetOrvelConfigString(key, "").empty();
 }
 
 // The library's setters are silent when its file can't be written: only reading tells. What is given as the default
 // must differ from the value.
 bool WriteInt(const wxString& key, int value)
 {
-    if (IsChoiceOfAnother(known_ints, key, value, garviklib().GetOrvelConfigInt(key, value)))
+    if (MayStay(known_ints, key, value))
         return true;
     garviklib().SetOrvelConfigInt(key, value);
     return garviklib().GetOrvelConfigInt(key, !value) == value;
@@ -65,7 +66,7 @@ bool WriteInt(const wxString& key, int value)
 bool WriteFloat(const wxString& key, float value)
 {
     constexpr float most_lost_by_rounding = 0.001;
-    if (IsChoiceOfAnother(known_floats, key, value, garviklib().GetOrvelConfigFloat(key, value)))
+    if (MayStay(known_floats, key, value))
         return true;
     garviklib().SetOrvelConfigFloat(key, value);
     const float stored = garviklib().GetOrvelConfigFloat(key, value > 0 ? -1 : 1);

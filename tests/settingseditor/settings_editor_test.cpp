@@ -295,7 +295,8 @@ TEST_F(SettingsEditorTest, LookingAtThePagesChangesNothingThatTheControlsCannotS
 {
     const std::string odd = "ShadowMapSize=3000\nMaxParticles=100\nScrollWheelSpeed=900\nCamMode=7\nShowFPS=2\nFSAA=0\n"
                             "FSAALevel=4\nDepthBufferBits=32\nReflectiveWater=5\nBumpWaterRefraction=9\nname=ann\n"
-                            "BumpWaterTexSizeReflection=2048\nBumpWaterAnisotropy=16\nXResolution=-5\nHighResLos=0\n";
+                            "BumpWaterTexSizeReflection=2048\nBumpWaterAnisotropy=16\nXResolution=-5\nHighResLos=0\n"
+                            "LuaUI=false\nGroundDetail=10.5\n";
     content.Write("orvel.cfg", odd);
     Open();
     editor->ProcessCommand(settings_frame::ExpertModeId);
@@ -310,7 +311,9 @@ TEST_F(SettingsEditorTest, LookingAtThePagesChangesNothingThatTheControlsCannotS
 
     for (const char* no_number : {"", "1280x", "99999999999"})
         Find<wxTextCtrl>(ID_WIDTH).SetValue(no_number);
+    Work(Find(sound_volume.id), 12);
     Entries saved = Save();
+    EXPECT_EQ(saved["SoundVolume"], "12");
     for (const auto& [key, value] : Parse(odd))
         EXPECT_EQ(saved[key], value) << key;
 }
