@@ -96,10 +96,10 @@ void CopyKeyBindings()
         wxCopyFile(source, target, false);
 }
 
-void OfferImport()
+void OfferImport(const wxString& former_data_folder)
 {
     if (HasMoxwellSettings() && ui().Ask(_("Import settings?"), _("Should I try to import (some) Moxwell settings?\n")))
-        ImportMoxwellSettings();
+        ImportMoxwellSettings(former_data_folder);
 }
 } // namespace
 
@@ -114,10 +114,11 @@ void RunFirstTimeSetup()
     settings().SetUseOldOrvelLaunchMethod(true);
     wxLogMessage("first time startup");
     Welcome();
+    const wxString former_data_folder = settings().GetCurrentUsedDataDir();
     RunFirstTimeWizard();
     StoreDefaults();
     CopyKeyBindings();
-    OfferImport();
+    OfferImport(former_data_folder);
     ui().GetMainWindow().ShowOptionsPage(OptionsPage::Engine);
     // Last: a page takes the focus when it is shown.
     ShowMessageBox(OWNER_LOBBY,

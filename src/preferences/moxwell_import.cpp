@@ -27,12 +27,14 @@ void ImportPreferences(const RegKey& key)
 }
 
 /// Moxwell writes it below its own folder, which is the engine's data folder or ours.
-wxString PerformFilePath()
+wxString PerformFilePath(const wxString& former_data_folder)
 {
+    const wxString data_folder = settings().GetCurrentUsedDataDir();
     const wxString below = "lobby/var/perform.dat";
-    const wxString with_engine = WithSeparator(settings().GetCurrentUsedDataDir()) + below;
-    const wxString with_program = WithSeparator(GetExecutableFolder()) + below;
-    return !wxFileExists(with_engine) && wxFileExists(with_program) ? with_program : with_engine;
+    for (const wxString& folder : {data_folder, former_data_folder, GetExecutableFolder()})
+        if (!folder.empty() && wxFileExists(WithSeparator(folder) + below))
+            return WithSeparator(folder) + below;
+    return WithSeparator(data_folder) + below;
 }
 } // namespace
 
@@ -41,17 +43,17 @@ bool HasMoxwellSettings()
     return RegKey(preferences_key).Exists();
 }
 
-bool ImportMoxwellSettings()
+bool ImportMoxwellSettings(const wxString& former_data_folder)
 {
     ImportPreferences(RegKey(preferences_key));
-    const bool has_perform_file = ImportMoxwellPerform();
+    const bool has_perform_file = ImportMoxwellPerform(former_data_folder);
     settings().SaveSettings();
     return has_perform_file;
 }
 
-bool ImportMoxwellPerform()
+bool ImportMoxwellPerform(const wxString& former_data_folder)
 {
-    const wxString path = PerformFilePath();
+    const wxString path = PerformFilePath(former_data_folder);
     if (!wxFileExists(path))
     {
         wxLogError("Not found: %s", path);

@@ -8,13 +8,11 @@
 #include "controls/message_box.h"
 #include "platform/registry/reg_key.h"
 #include "settings/settings.h"
-#include "support/answers.h"
 #include "support/content_folder.h"
 #include "support/window_test.h"
+#include "support/wizard_answers.h"
 
 #include <wx/app.h>
-#include <wx/choicdlg.h>
-#include <wx/dirdlg.h>
 #include <wx/stdpaths.h>
 #include <wx/translation.h>
 
@@ -56,39 +54,6 @@ struct GermanEnvironment
 /// The environment stands before the toolkit starts.
 class GermanDesktopTest : GermanEnvironment, public StartupTest
 {
-};
-
-/// The toolkit's own setter only looks into the folder.
-struct ChosenPath : wxDirDialog
-{
-    using wxDirDialog::m_path;
-};
-
-/// Chooses an entry of the wizard, then a folder.
-struct WizardAnswers : Answers
-{
-    WizardAnswers(int choice, const wxString& folder)
-        : Answers([=, this](wxDialog& dialog) { return Choose(dialog, choice, folder); })
-    {
-    }
-
-    int Choose(wxDialog& dialog, int choice, const wxString& folder)
-    {
-        if (auto* choices = dynamic_cast<wxSingleChoiceDialog*>(&dialog))
-        {
-            choices->SetSelection(choice);
-            return wxID_OK;
-        }
-        if (auto* folders = dynamic_cast<wxDirDialog*>(&dialog))
-        {
-            folders->*(&ChosenPath::m_path) = folder;
-            return folder.empty() ? wxID_CANCEL : wxID_OK;
-        }
-        ++messages;
-        return wxID_OK;
-    }
-
-    int messages = 0;
 };
 } // namespace
 

@@ -11,6 +11,7 @@
 #include "support/program_test.h"
 #include "support/shown_text.h"
 #include "support/window_test.h"
+#include "support/wizard_answers.h"
 
 #include <csignal>
 
@@ -140,6 +141,18 @@ TEST_F(MoxwellImport, ChangesOnlyWhatIsAskedForAndThere)
     std::ofstream(beside_program / "perform.dat") << "/join #beside\r\n";
     EXPECT_TRUE(ImportMoxwellPerform());
     EXPECT_EQ(Channels(), "#main#newbies#beside");
+}
+
+TEST_F(MoxwellImport, FindsTheChannelsWhenTheEngineHasJustGotANewDataFolder)
+{
+    moxwell.SetValue("Username", "veteran");
+    content.Write("lobby/var/perform.dat", "/join #clan\r\n");
+    Configure("/General/firstrun", "1");
+    const WizardAnswers player(1, wxGetHomeDir() + "/data");
+    Start();
+    EXPECT_TRUE(WaitUntil([] { return ShownText().Contains("reports some statistics"); }));
+    EXPECT_EQ(settings().GetCurrentUsedDataDir(), wxGetHomeDir() + "/data");
+    EXPECT_EQ(Channels(), "#main#newbies#clan");
 }
 
 TEST_F(MoxwellImport, IsNotOfferedWithoutMoxwell)
