@@ -193,7 +193,7 @@ wxSizer* BattleRoomTab::CreatePresetBox()
 
 wxSizer* BattleRoomTab::CreateButtonRow()
 {
-    auto* row = new wxBoxSizer(wxHORIZONTAL);
+    auto* row = new wxWrapSizer(wxHORIZONTAL, 0);
     row->Add(WithTip(new wxButton(this, LeaveId, _("Leave")), _("Leave the battle and return to the battle list")),
              Cell());
     row->AddStretchSpacer();

@@ -107,7 +107,7 @@ wxSizer* GroupOptionsPanel::CreateActions()
     auto* group = new wxStaticBoxSizer(wxVERTICAL, m_details, _("Group Actions"));
     wxWindow* box = group->GetStaticBox();
 
-    auto* grid = new wxGridSizer(2, border, border);
+    auto* grid = new wxFlexGridSizer(2, border, border);
     for (const ActionBox& entry : action_boxes)
     {
         auto* check_box = new wxCheckBox(box, wxID_ANY, wxGetTranslation(entry.label));
