@@ -51,23 +51,17 @@ std::optional<BalanceParams> AskHowToBalance(wxWindow& parent, const BalancePara
         return std::nullopt;
     return dialog.GetParams();
 }
-
-void SendOnce(std::function<void()>& send)
-{
-    if (const auto waiting = std::exchange(send, nullptr))
-        waiting();
-}
 } // namespace
 
 void BattleRoomTab::OnLeave(wxCommandEvent&)
 {
-    m_rest_timer.Stop();
+    m_turned_choice.Forget();
     m_battle.Leave();
 }
 
 void BattleRoomTab::OnStart(wxCommandEvent&)
 {
-    OnChoiceAtRest();
+    m_turned_choice.Stop();
     m_battle.GetMe().BattleStatus().ready = true;
     if (!m_battle.IsEveryoneReady())
     {
@@ -110,40 +104,20 @@ void BattleRoomTab::OnSpectator(wxCommandEvent&)
 
 void BattleRoomTab::OnTeamSel(wxCommandEvent&)
 {
-    FollowChoice(*m_team_choice, [this] { m_battle.ForceTeam(m_battle.GetMe(), m_team_choice->GetSelection()); });
+    m_turned_choice.Follow(*m_team_choice,
+                           [this] { m_battle.ForceTeam(m_battle.GetMe(), m_team_choice->GetSelection()); });
 }
 
 void BattleRoomTab::OnAllySel(wxCommandEvent&)
 {
-    FollowChoice(*m_ally_choice, [this] { m_battle.ForceAlly(m_battle.GetMe(), m_ally_choice->GetSelection()); });
+    m_turned_choice.Follow(*m_ally_choice,
+                           [this] { m_battle.ForceAlly(m_battle.GetMe(), m_ally_choice->GetSelection()); });
 }
 
 void BattleRoomTab::OnSideSel(wxCommandEvent&)
 {
-    FollowChoice(*m_side_choice, [this] { m_battle.ForceSide(m_battle.GetMe(), m_side_choice->GetSelection()); });
-}
-
-/// One turn of the mouse wheel goes through many items, and a host kicks whoever sends him so many statuses: after the
-/// first one, only that at which the choice stops is sent.
-void BattleRoomTab::FollowChoice(const wxComboBox& choice, const std::function<void()>& send)
-{
-    constexpr int milliseconds_to_rest = 250;
-    if (&choice == m_turned_choice)
-        m_send_at_rest = send;
-    else
-    {
-        SendOnce(m_send_at_rest);
-        m_turned_choice = &choice;
-        send();
-    }
-    m_rest_timer.StartOnce(milliseconds_to_rest);
-}
-
-void BattleRoomTab::OnChoiceAtRest()
-{
-    m_turned_choice = nullptr;
-    SendOnce(m_send_at_rest);
-    ShowOwnStatus();
+    m_turned_choice.Follow(*m_side_choice,
+                           [this] { m_battle.ForceSide(m_battle.GetMe(), m_side_choice->GetSelection()); });
 }
 
 void BattleRoomTab::OnColourSel(wxCommandEvent&)

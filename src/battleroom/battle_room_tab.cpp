@@ -57,7 +57,7 @@ void Select(wxComboBox& choice, int number)
 } // namespace
 
 BattleRoomTab::BattleRoomTab(wxWindow* parent, Ui& ui, Battle& battle)
-    : BattlePage(parent, "battleroomtab"), m_ui(ui), m_battle(battle)
+    : BattlePage(parent, "battleroomtab"), m_ui(ui), m_battle(battle), m_turned_choice([this] { ShowOwnStatus(); })
 {
     auto* top_row = new wxBoxSizer(wxHORIZONTAL);
     top_row->Add(CreatePlayersAndChat(), wxSizerFlags(1).Expand().Border(wxALL, 2));
@@ -67,7 +67,6 @@ BattleRoomTab::BattleRoomTab(wxWindow* parent, Ui& ui, Battle& battle)
     sizer->Add(new wxStaticLine(this), wxSizerFlags().Expand());
     sizer->Add(CreateButtonRow(), wxSizerFlags().Expand());
     CreatePlayerManagementMenu();
-    m_rest_timer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { OnChoiceAtRest(); });
 
     for (User& user : m_battle)
         m_players->AddUser(user);
@@ -87,7 +86,7 @@ BattleRoomTab::BattleRoomTab(wxWindow* parent, Ui& ui, Battle& battle)
 
 void BattleRoomTab::OnCutOff()
 {
-    m_rest_timer.Stop();
+    m_turned_choice.Forget();
     m_minimap->SetBattle(nullptr);
     m_players->Clear();
     m_chat->DetachBattle();
@@ -142,7 +141,7 @@ void BattleRoomTab::ShowOwnStatus()
         {m_team_choice, status.team}, {m_ally_choice, status.ally}, {m_side_choice, status.side}};
     for (const auto& [choice, number] : choices)
     {
-        if (choice != m_turned_choice)
+        if (!m_turned_choice.Is(choice))
             Select(*choice, number);
         choice->Enable(!status.spectator);
     }

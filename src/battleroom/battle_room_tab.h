@@ -1,11 +1,10 @@
 #pragma once
 
 #include "battleroom/battle_page.h"
+#include "battleroom/turned_choice.h"
 
 #include <wx/menu.h>
-#include <wx/timer.h>
 
-#include <functional>
 #include <map>
 
 class Battle;
@@ -125,8 +124,6 @@ private:
     void OnBalanceTeams(wxCommandEvent& event);
     void OnFixColours(wxCommandEvent& event);
     void OnOptionActivate(wxListEvent& event);
-    void FollowChoice(const wxComboBox& choice, const std::function<void()>& send);
-    void OnChoiceAtRest();
 
     Ui& m_ui;
     Battle& m_battle;
@@ -155,10 +152,8 @@ private:
     wxToggleButton* m_locked_toggle = nullptr;
     wxMenu m_player_mgmt_menu;
 
-    // Of the player's own choices: the one that he still turns, and what is sent when it stops.
-    const wxComboBox* m_turned_choice = nullptr;
-    std::function<void()> m_send_at_rest;
-    wxTimer m_rest_timer;
+    /// Among those of the player's own status.
+    TurnedChoice m_turned_choice;
 
     wxDECLARE_EVENT_TABLE();
 };
