@@ -98,23 +98,22 @@ wxSizer* BattleRoomTab::CreateOwnStatusRow(wxWindow* parent)
     m_ready_check = WithTip(new wxCheckBox(parent, ReadyId, _("I'm ready")),
                             _("Click this if you are content with the battle settings."));
 
-    auto* choices = new wxBoxSizer(wxHORIZONTAL);
+    // What a narrow window has no room for goes into the next line.
+    auto* row = new wxWrapSizer(wxHORIZONTAL, 0);
     const std::pair<wxString, wxWindow*> labelled[] = {{_("Team"), m_team_choice},
                                                        {_("Ally"), m_ally_choice},
                                                        {_("Color"), m_colour_button},
                                                        {_("Side"), m_side_choice}};
     for (const auto& [label, control] : labelled)
     {
-        choices->Add(new wxStaticText(parent, wxID_ANY, label), wxSizerFlags().Centre().Border(wxLEFT | wxRIGHT, 4));
-        choices->Add(control, Cell());
+        auto* choice = new wxBoxSizer(wxHORIZONTAL);
+        choice->Add(new wxStaticText(parent, wxID_ANY, label), wxSizerFlags().Centre().Border(wxLEFT | wxRIGHT, 4));
+        choice->Add(control, Cell());
+        row->Add(choice);
     }
     auto* boxes = new wxBoxSizer(wxHORIZONTAL);
     boxes->Add(m_spectator_check, Cell());
     boxes->Add(m_ready_check, Cell());
-
-    // In a narrow window the boxes go below the choices.
-    auto* row = new wxWrapSizer(wxHORIZONTAL, 0);
-    row->Add(choices);
     row->Add(boxes, wxSizerFlags().Centre());
     return row;
 }
