@@ -174,7 +174,7 @@ void TDisableUnitsForm::SaveButtonClick()
         return;
     // Without its ending the file would not be offered for opening. The chooser has asked only about the typed name.
     const wxString file = wxFileName(path).HasExt() ? path : path + ".sel";
-    if (file == path || !wxFileExists(file) || Confirm(file + " already exists. Do you want to replace it?"))
+    if (file == path || !wxFileExists(file) || ConfirmUnasked(file + " already exists. Do you want to replace it?"))
         SaveSelection(file);
 }
 

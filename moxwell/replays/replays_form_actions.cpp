@@ -65,7 +65,7 @@ void TReplaysForm::RenameButtonClick()
 void TReplaysForm::DeleteButtonClick()
 {
     const ReplayPtr replay = GetFocusedReplay();
-    if (replay && Confirm("Are you sure you want to delete " + replay->FileName + "?"))
+    if (replay && ConfirmUnasked("Are you sure you want to delete " + replay->FileName + "?"))
         DeleteReplays({replay->FullFileName});
 }
 

@@ -177,7 +177,7 @@ void TManageGroupsForm::btRemoveClick()
 void TManageGroupsForm::btRemoveGroupClick()
 {
     GroupPtr group = SelectedGroup();
-    if (!group || !Confirm("Remove the group " + group->Name, MessageKind::Information))
+    if (!group || !ConfirmUnasked("Remove the group " + group->Name, MessageKind::Information))
         return;
     std::erase(Groups, group);
     // Its members have a group as long as anybody holds it.

@@ -1,5 +1,6 @@
 #include "base/process.h"
 #include "common/gtk.h"
+#include "moxwell/forms/boxes.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/drawing.h"
 #include "moxwell/forms/ex_rich_edit.h"
@@ -15,6 +16,7 @@
 #include "support/window_test.h"
 
 #include <wx/display.h>
+#include <wx/timer.h>
 
 namespace
 {
@@ -173,6 +175,16 @@ TEST_F(FormsTest, AWindowThatStaysUsableBesideAQuestionCanBeClosed)
             form->CloseWith(wxID_OK);
         });
     form->ShowModal();
+}
+
+TEST_F(FormsTest, ReturnSaysNoWhereYesCouldDoHarm)
+{
+    ShowForm();
+    wxTimer player;
+    player.Bind(wxEVT_TIMER, [](wxTimerEvent&) { wxUIActionSimulator().Char(WXK_RETURN); });
+    player.Start(500);
+    EXPECT_TRUE(Confirm("Watch the replay?"));
+    EXPECT_FALSE(ConfirmUnasked("Delete the replay?"));
 }
 
 TEST_F(FormsTest, ALargeWindowOpensWithinTheScreen)
