@@ -6,6 +6,7 @@
 
 #include <wx/filefn.h>
 #include <wx/log.h>
+#include <wx/stopwatch.h>
 
 #include <filesystem>
 #include <set>
@@ -15,6 +16,7 @@ namespace
 constexpr size_t fewest_for_batches = 300;
 constexpr size_t batch_size = 50;
 constexpr int milliseconds_between_batches = 300;
+constexpr long longest_batch = 200; // milliseconds
 
 /// Whole paths: the working folder changes with the first game.
 std::vector<wxString> ListReplayFiles()
@@ -84,15 +86,13 @@ void ReplayList::LoadNewFiles()
         return;
 
     const size_t count = m_filenames.size() - m_batch_start;
-    LoadBatch(count < fewest_for_batches ? count : batch_size);
+    LoadBatch(count < fewest_for_batches ? count : batch_size, std::numeric_limits<long>::max());
 }
 
-void ReplayList::LoadBatch(size_t size)
+/// The window paints only between the batches: a slow disk makes them smaller, and no pause shorter.
+void ReplayList::LoadBatch(size_t size, long most_milliseconds)
 {
-    const size_t from = m_batch_start;
-    m_batch_start = std::min(from + size, m_filenames.size());
-    LoadReplays(from, m_batch_start);
-    // From now on, however long the disk has taken: the window paints only in the pauses.
+    LoadReplays(m_batch_start, std::min(m_batch_start + size, m_filenames.size()), most_milliseconds);
     if (m_batch_start < m_filenames.size())
         m_timer.StartOnce(milliseconds_between_batches);
 }
@@ -137,15 +137,17 @@ void ReplayList::ForgetUnreadableFiles()
 
 void ReplayList::OnTimer(wxTimerEvent&)
 {
-    LoadBatch(batch_size);
+    LoadBatch(batch_size, longest_batch);
 }
 
-void ReplayList::LoadReplays(size_t from, size_t to)
+void ReplayList::LoadReplays(size_t from, size_t to, long most_milliseconds)
 {
     static int calls = 0;
     wxLogMessage("ReplayList::LoadReplays(%zu,%zu) call #%d", from, to, calls);
-    for (size_t place = from; place < to; ++place)
+    const wxStopWatch clock;
+    for (size_t place = from; place < to && clock.Time() < most_milliseconds; ++place)
     {
+        m_batch_start = place + 1;
         Replay& replay = m_replay_map[m_next_id];
         if (!ReadReplay(m_filenames[place], replay))
         {

@@ -42,8 +42,8 @@ public:
 
 private:
     void LoadNewFiles();
-    void LoadBatch(size_t size);
-    void LoadReplays(size_t from, size_t to);
+    void LoadBatch(size_t size, long most_milliseconds);
+    void LoadReplays(size_t from, size_t to, long most_milliseconds);
     void ForgetReplays();
     void ForgetReplay(unsigned id);
     void ForgetUnreadableFiles();
