@@ -19,7 +19,7 @@ JOBS ?= $(or $(CMAKE_BUILD_PARALLEL_LEVEL),$(shell nproc))
 .PHONY: run test bench format check-format release dev packages
 
 run: $(PRESET)
-	@PRESET=$(PRESET) OFFER=$(OFFER) tools/practice_world.sh $(PLAYER)
+	@exec env PRESET=$(PRESET) OFFER=$(OFFER) tools/practice_world.sh $(PLAYER)
 
 test: dev build/locales/de_DE.UTF-8
 	@tools/check_includes.sh
