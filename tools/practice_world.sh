@@ -197,7 +197,8 @@ if [ -z "$DISPLAY$WAYLAND_DISPLAY" ]; then
     picture=$PWD/build/$program.png
     rm -f "$picture" "$home/display"
     mkfifo "$home/display"
-    setsid Xvfb -displayfd 3 -screen 0 1280x1024x24 -nolisten tcp 3>"$home/display" 2>/dev/null 8>&- &
+    # Without -noreset it would begin anew, and lose the window manager, when a search is for a moment its only client.
+    setsid Xvfb -displayfd 3 -screen 0 1280x1024x24 -nolisten tcp -noreset 3>"$home/display" 2>/dev/null 8>&- &
     screen=$!
     read -r number <"$home/display"
     export DISPLAY=:$number
