@@ -128,6 +128,13 @@ void IgnoreLateShowing(wxTopLevelWindow& window)
                         window.wxWindowBase::Show(false);
                 });
 }
+
+/// The size that a new window is given has its title bar in it.
+wxSize FirstSizeWithinScreen(wxSize size)
+{
+    size.DecTo(wxDisplay(0u).GetClientArea().GetSize());
+    return size;
+}
 } // namespace
 
 wxSize WithinScreen(wxSize size)
@@ -140,8 +147,8 @@ wxSize WithinScreen(wxSize size)
 
 template <typename Window>
 Form<Window>::Form(const wxString& name, const wxString& caption, const wxSize& size, long style)
-    : Window(nullptr, wxID_ANY, caption, wxDefaultPosition, size == wxDefaultSize ? smallest : WithinScreen(size),
-             WithTaskbarChoice(style)),
+    : Window(nullptr, wxID_ANY, caption, wxDefaultPosition,
+             size == wxDefaultSize ? smallest : FirstSizeWithinScreen(size), WithTaskbarChoice(style)),
       m_drops_down(style == drop_down),
       m_unplaced(this->GetPosition())
 {
