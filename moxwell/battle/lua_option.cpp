@@ -2,6 +2,7 @@
 
 #include "base/safe_text.h"
 #include "common/number_field.h"
+#include "moxwell/battle/after_click.h"
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/battle/option_numbers.h"
 #include "moxwell/battle/own_changes.h"
@@ -96,10 +97,10 @@ void TLuaOption::Enable(bool enable)
             control->Enable(enable);
 }
 
-// The boxes come after the click is over: a change of map or game takes the option and its button away under them.
+// A change of map or game takes the option and its button away under the box.
 void TLuaOption::OnDescriptionButtonClick() const
 {
-    BattleForm->CallAfter([text = Name + " : " + Description] { MessageDlg(text, MessageKind::Information); });
+    AfterClick([text = Name + " : " + Description] { MessageDlg(text, MessageKind::Information); });
 }
 
 wxWindow* TLuaOption::MakeComponent(wxWindow& parent)
@@ -255,7 +256,7 @@ void TLuaOptionList::OnDescriptionButtonClick() const
     wxString text = Name + " : " + Description + "\n";
     for (size_t i = 0; i < ItemNames.size(); ++i)
         text += "\n     " + ItemNames[i] + " = " + ItemAt(ItemDescriptions, i);
-    BattleForm->CallAfter([text] { wxMessageBox(text, "Mod option description", wxOK | wxICON_NONE, BattleForm); });
+    AfterClick([text] { wxMessageBox(text, "Mod option description", wxOK | wxICON_NONE, BattleForm); });
 }
 
 wxWindow* TLuaOptionList::MakeEditor(wxWindow& row)

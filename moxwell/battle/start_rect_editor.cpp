@@ -1,6 +1,7 @@
 #include "moxwell/battle/start_rect_editor.h"
 
 #include "common/gtk.h"
+#include "moxwell/battle/after_click.h"
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/battle/map_picture.h"
 #include "moxwell/battle/start_rects.h"
@@ -112,12 +113,11 @@ void StartRectEditor::MapImageMouseDown(MapPicture& picture, const wxMouseEvent&
 {
     if (!picture.PictureRect().Contains(mouse.GetPosition()))
         return;
-    // Windows open when the click is over.
     const std::shared_ptr<TMapItem> map = GetMapItem(m_room.CurrentMapIndex);
     if (!map)
     {
         if (BattleState == RoomState::Joined)
-            m_room.CallAfter(&TBattleForm::DownloadMapButtonClick);
+            AfterClick([this] { m_room.DownloadMapButtonClick(); });
         return;
     }
 
@@ -131,8 +131,7 @@ void StartRectEditor::MapImageMouseDown(MapPicture& picture, const wxMouseEvent&
         m_room.SendMyBattleStatusToServer();
         return;
     }
-    m_room.CallAfter([map, image = picture.GetPicture()]
-                     { MinimapZoomedForm->ShowMap(image, map->MapName, map->MapInfo); });
+    AfterClick([map, image = picture.GetPicture()] { MinimapZoomedForm->ShowMap(image, map->MapName, map->MapInfo); });
 }
 
 /// True when the click was meant for editing, also if there is nothing to edit.
