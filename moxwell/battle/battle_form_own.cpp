@@ -142,8 +142,9 @@ void TBattleForm::FollowMyBattleStatus(const BattleMember& now, const BattleMemb
         return;
     }
 
+    // Until the player's first word the server has an empty status for him, with what the host has changed in it.
     BattleMember shown = now;
-    if (before && OwnChanges.Has(own_status))
+    if (before && (!BattleStatusSent || OwnChanges.Has(own_status)))
     {
         shown.BattleStatus = WithChanges(GetMyBattleStatus(), before->BattleStatus, now.BattleStatus);
         shown.TeamColor = before->TeamColor == now.TeamColor ? my_color : now.TeamColor;

@@ -47,6 +47,14 @@ void LobbyConnection::Flush()
     m_socket.OnTimer(0);
 }
 
+void LobbyConnection::AfterWaitingLines(std::function<void()> step)
+{
+    // A program that was busy hasn't fetched them yet.
+    if (m_is_open)
+        m_lines.Add(m_socket.Receive());
+    m_lines.AfterWaitingLines(std::move(step));
+}
+
 wxString LobbyConnection::GetLocalIP()
 {
     return ::GetLocalIP(&m_socket);

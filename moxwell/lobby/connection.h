@@ -34,6 +34,8 @@ public:
     /// Writes what the system had no room for.
     void Flush();
     wxString Dequeue() { return m_lines.Dequeue(); }
+    /// Does the step when all that the server has said by now is handled. Whatever it says later doesn't put that off.
+    void AfterWaitingLines(std::function<void()> step);
 
     /// As `Open` got them last.
     const wxString& Host() const { return m_host; }

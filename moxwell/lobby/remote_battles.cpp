@@ -5,10 +5,10 @@
 #include "moxwell/content/utility.h"
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/controls.h"
+#include "moxwell/lobby/connection.h"
 #include "moxwell/lobby/remote_commands.h"
 #include "moxwell/lobby/remote_helpers.h"
 #include "moxwell/mainwindow/main_form.h"
-#include "moxwell/misc/on_main.h"
 #include "moxwell/preferences/preferences.h"
 #include "moxwell/windows/notifications_form.h"
 
@@ -69,6 +69,15 @@ void NotifyOfJoining(const TBattle& battle, const TClient& client)
         (client.GroupHas(&TClientGroup::NotifyOnJoin) && !battle.GetClient(MainForm->MyUsername)))
         NotifyOfBattle(battle, "Player joined battle",
                        "<" + client.Name + "> has joined " + battle.GetFounderName() + "'s battle.");
+}
+
+/// Without anything that he was in the last one.
+void EnterBattle(TClient& client, int battle_id)
+{
+    static_cast<BattleMember&>(client) = {};
+    client.HasBattleStatus = false;
+    client.LastBattleId = battle_id;
+    client.SetInBattle(true);
 }
 
 /// Empty for somebody who may stay.
@@ -156,18 +165,26 @@ void FollowMapAsGuest(const wxString& map, bool has_other_hash)
         BattleForm->SetMyReadyStatus(false);
 }
 
+/// Its host has started a game.
+std::weak_ptr<TBattle> battle_to_play;
+
+/// A program that was held up hears of whole games at once: only one that still goes on is the player's.
+void FollowHostIntoGame()
+{
+    const BattlePtr battle = std::exchange(battle_to_play, {}).lock();
+    if (battle && battle == CurrentBattle && battle->IsBattleInProgress())
+        BattleForm->OnStartGameMessage();
+}
+
 void FollowStatusInRoom(const TClient& client, bool has_entered_game)
 {
     if (!TBattleForm::IsBattleActive() || !CurrentBattle || !client.InBattle || !CurrentBattle->GetClient(client.Name))
         return;
     if (has_entered_game && BattleState == RoomState::Joined && CurrentBattle->GetFounderName() == client.Name)
-        PostToMain(
-            []
-            {
-                // A program that was held up hears of a whole game at once.
-                if (CurrentBattle && CurrentBattle->IsBattleInProgress())
-                    BattleForm->OnStartGameMessage();
-            });
+    {
+        battle_to_play = CurrentBattle;
+        MainForm->Connection->AfterWaitingLines(FollowHostIntoGame);
+    }
     BattleForm->UpdateClientsListBox();
     BattleForm->RefreshTeamNbr();
 }
@@ -191,9 +208,7 @@ void Remote::OnBattleOpened(const Line& line)
     Require(MainForm->AddBattle(id, line.Integer(2), nat_type, founder, line.Word(5), line.Integer(6), line.Integer(7),
                                 line.Integer(8) != 0, std::clamp(line.Integer(9), 0, highest_rank_limit),
                                 line.Integer(10), fields[0], fields[1], fields[2]));
-    founder->LastBattleId = id;
-    founder->HasBattleStatus = false;
-    founder->SetInBattle(true);
+    EnterBattle(*founder, id);
     RefreshLists();
     NotifyOfOpening(*Battles.Find(id), *founder);
     ShowLoginStep("ADDUSER", "Receiving battle list ...");
@@ -218,11 +233,8 @@ void Remote::OnJoinedBattle(const Line& line)
     const ClientPtr client = ClientAt(line, 2);
     Require(!battle->GetClient(client->Name));
 
-    client->SetBattleStatus(0);
-    client->HasBattleStatus = false;
-    client->LastBattleId = battle->Id;
     battle->Clients.push_back(client);
-    client->SetInBattle(true);
+    EnterBattle(*client, battle->Id);
     RefreshLists();
     if (IsCurrent(battle))
         EnterRoom(*battle, *client);

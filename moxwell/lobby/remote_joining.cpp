@@ -11,6 +11,7 @@
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/window_functions.h"
 #include "moxwell/ladder/ladder_threads.h"
+#include "moxwell/lobby/connection.h"
 #include "moxwell/lobby/records.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/preferences/preferences.h"
@@ -32,12 +33,24 @@ enum Check
     host_port_outside_battle = 7,
 };
 
-void AnswerStatusRequest()
+/// Free numbers and a colour that nobody has; but what the host has dealt while the game was loading holds.
+void ChooseOwnStatus()
 {
-    if (!BattleStatusRequested || BattleLoading)
+    int team = 0;
+    int ally = 0;
+    int color_index = 0;
+    const bool has_choice = TBattleForm::FigureOutBestPossibleTeamAllyAndColor(true, team, ally, color_index);
+    BattleForm->SetMyBattleStatus(has_choice ? BattleForm->GetMySide() : 0, false, team, ally, !JoinAsSpectator);
+    BattleForm->ChangeTeamColor(color_index, false);
+
+    const ClientPtr me = CurrentBattle->GetClient(MainForm->MyUsername);
+    if (!me)
         return;
-    BattleForm->SendMyBattleStatusToServer();
-    BattleStatusSent = true;
+    const BattleMember empty;
+    BattleMember dealt = *me;
+    if (me->isComSharing()) // with somebody who came later
+        dealt.SetTeamNo(empty.GetTeamNo());
+    BattleForm->FollowMyBattleStatus(dealt, &empty);
 }
 
 /// False when the player isn't in that battle afterwards.
@@ -152,8 +165,6 @@ void Remote::OnJoinBattle(const Line& line)
     if (!entered)
         return;
     BattleForm->CheckBattleSync();
-    if (!BattleStatusSent)
-        AnswerStatusRequest();
     if (battle->IsLadderBattle())
         JoinLadder(battle->GetLadderId());
     BattleForm->ResortClientsListBox();
@@ -172,14 +183,17 @@ void Remote::OnJoinBattleFailed(const Line& line)
 void Remote::OnRequestBattleStatus(const Line& line)
 {
     Require(line.Count() == 1);
-    int team = 0;
-    int ally = 0;
-    int color_index = 0;
-    const bool has_choice = TBattleForm::FigureOutBestPossibleTeamAllyAndColor(true, team, ally, color_index);
-    BattleForm->SetMyBattleStatus(has_choice ? BattleForm->GetMySide() : 0, false, team, ally, !JoinAsSpectator);
-    BattleForm->ChangeTeamColor(color_index, false);
-    BattleStatusRequested = true;
-    AnswerStatusRequest();
+    // Others have come while a large game was loading, and the lines that wait tell their numbers.
+    MainForm->Connection->AfterWaitingLines(
+        [battle = CurrentBattle]
+        {
+            if (!battle || battle != CurrentBattle)
+                return;
+            ChooseOwnStatus();
+            BattleStatusRequested = true;
+            BattleForm->SendMyBattleStatusToServer();
+            BattleStatusSent = true;
+        });
 }
 
 void Remote::OnUdpSourcePort(const Line& line)

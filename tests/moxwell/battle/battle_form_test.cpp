@@ -248,7 +248,9 @@ TEST_F(BattleFormTest, AGuestSeesWhatTheHostHasSet)
     EXPECT_EQ(MapSelectionForm->MapListBox->GetStringSelection(), "Twin_Rivers.smf");
 
     // What the host forces is shown, and not sent back.
-    EXPECT_EQ(SentFor({Status("bob", ready | synced | Id(3) | Team(1) | 1 << 24, 0x123456)}), Lines{});
+    EXPECT_EQ(SentFor({Status("bob", plays | synced | Id(2) | Team(2), DefaultTeamColors[2]),
+                       Status("bob", ready | synced | Id(3) | Team(1) | 1 << 24, 0x123456)}),
+              Lines{});
     EXPECT_EQ(BattleForm->GetMyBattleStatus(), ready | synced | Id(3) | Team(1) | 1u << 24);
     EXPECT_EQ(TeamColorTable[MyColorIndex], 0x123456);
     EXPECT_EQ(EnabledControls(), "DisconnectButton ReadyButton");
@@ -381,6 +383,37 @@ TEST_F(BattleFormTest, ALateEchoUndoesNoNewerChange)
     MainForm->ChangeMyStatus(StatusBits::InGame, true);
     Receive({"CLIENTSTATUS bob 2"});
     EXPECT_EQ(SentBy([] { MainForm->ChangeMyStatus(StatusBits::Away, false); }), Lines{"MYSTATUS 1"});
+}
+
+TEST_F(BattleFormTest, WhoComesWithOthersIsNobodysDoubleAndPlaysAsTheHostHasDealt)
+{
+    const auto dealt = [](int status) { return Status("bob", status, 0); };
+    const std::string cid = Status("cid", plays | synced | Id(1), DefaultTeamColors[1]);
+    // What comes behind the server's request while the game is loading.
+    const std::pair<Lines, int> cases[] = {
+        {{"JOINEDBATTLE 1 cid", cid}, Id(2) | Team(2)},
+        {{dealt(Team(3)), dealt(Team(3) | Id(4))}, Id(4) | Team(3)},
+        {{dealt(Id(1)), "JOINEDBATTLE 1 cid", cid}, Id(2) | Team(2)},
+    };
+    for (const auto& [lines, numbers] : cases)
+    {
+        Open("ann", 1);
+        std::string packet = "JOINBATTLE 1 " + std::to_string(GetModHash("Iron Dawn 1.2")) + "\nJOINEDBATTLE 1 bob\n" +
+                             Status("ann", plays | synced) + "\nREQUESTBATTLESTATUS";
+        for (const std::string& line : lines)
+            packet += "\n" + line;
+        const Lines sent = SentBy([&] { Receive({packet}); });
+        ASSERT_EQ(sent.size(), 1u);
+        EXPECT_TRUE(sent[0].starts_with("MYBATTLESTATUS " + std::to_string(plays | synced | numbers))) << sent[0];
+        EXPECT_NE(TeamColorTable[MyColorIndex], 0) << "he would play in black";
+        Press("BattleForm.DisconnectButton");
+        Receive({"BATTLECLOSED 1"});
+    }
+
+    // This one crosses his first word, which undoes it at the server.
+    Join();
+    EXPECT_EQ(SentFor({dealt(Id(7))}), Lines{});
+    EXPECT_EQ(SentFor({Status("bob", plays | synced)}), Lines{MyStatus(plays | synced | Id(7))});
 }
 
 TEST_F(BattleFormTest, ALateEchoUndoesNothingThatTheHostHasBegun)
