@@ -26,11 +26,13 @@ bool CopyArchive(const fs::path& archive, const fs::path& folder)
     if (fs::exists(target, error))
         return false;
 
-    // A second name for the file takes neither time nor room, but a folder or another disk has to be copied.
     fs::remove_all(unfinished, error);
-    fs::create_hard_link(archive, unfinished, error);
+    // The player may keep it elsewhere, and his own link would lead nowhere from this folder.
+    const fs::path file = fs::canonical(archive, error);
+    // A second name for the file takes neither time nor room, but a folder or another disk has to be copied.
+    fs::create_hard_link(file, unfinished, error);
     if (error)
-        fs::copy(archive, unfinished, fs::copy_options::recursive, error);
+        fs::copy(file, unfinished, fs::copy_options::recursive, error);
     if (!error)
         fs::rename(unfinished, target, error);
     if (!error)

@@ -14,6 +14,7 @@
 #include "support/replay_file.h"
 #include "support/shown_text.h"
 #include "support/window_test.h"
+#include "support/zip_file.h"
 #include "ui/ui.h"
 
 #include <wx/aui/auibook.h>
@@ -430,14 +431,16 @@ TEST_F(ReplayTabTest, WatchingTakesTheReplaysEngineAndGivesItWhatItLacks)
     EXPECT_EQ(answers.titles, (std::vector<wxString>{"Mod not available", "Map not available"}));
     EXPECT_FALSE(ui().IsOrvelRunning());
 
-    // A download goes to the player's own engine.
+    // A download goes to the player's own engine. He may keep it elsewhere, with a link in its place.
     const std::string map = "return { name = 'Late.smf', size = { 4, 4 }, depends = { 'Stones 1' } }";
     content.Write("maps/late/item.lua", map);
-    content.Write("mods/stones/item.lua", "return { name = 'Stones 1', depends = { 'Iron Dawn 1.2' } }");
+    const std::filesystem::path folder = content.GetPath().utf8_string();
+    WriteZip(folder / "kept/stones.zip", {{"item.lua", "return { name = 'Stones 1', depends = { 'Iron Dawn 1.2' } }"}});
+    std::filesystem::create_symlink("../kept/stones.zip", folder / "mods/stones.zip");
     ui().ReloadGarvik();
     Press(ReplayTab::REPLAY_WATCH);
     EXPECT_EQ(other.Read("maps/late/item.lua"), map);
-    EXPECT_NE(other.Read("mods/stones/item.lua"), "");
+    EXPECT_NE(other.Read("mods/stones.zip"), "");
     // The next battle is played with the player's own engine.
     EXPECT_EQ(settings().GetOrvelCurrentIndex(), "default");
     EXPECT_TRUE(garvik().MapExists("Twin_Rivers.smf"));
