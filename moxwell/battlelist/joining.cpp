@@ -7,6 +7,7 @@
 #include "moxwell/forms/boxes.h"
 #include "moxwell/hosting/host_battle_form.h"
 #include "moxwell/hosting/open_battle_line.h"
+#include "moxwell/lobby/remote_helpers.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/preferences/preferences.h"
 #include "moxwell/scripts/hooks.h"
@@ -36,6 +37,9 @@ public:
         JoinAsSpectator = as_spectator || m_battle->IsBattleFull();
         JoiningLadderBattle = m_battle->IsLadderBattle();
         BattleLadderIndex = -1;
+        WantedBattle = {};
+        if (!m_is_quiet)
+            WantedBattle.Make(*MainForm);
         MainForm->TryToSendCommand("JOINBATTLE",
                                    std::to_string(m_battle->Id) + (m_password.empty() ? "" : " " + m_password));
     }

@@ -9,6 +9,7 @@
 #include "moxwell/forms/layout.h"
 #include "moxwell/forms/unused_name.h"
 #include "moxwell/lobby/records.h"
+#include "moxwell/lobby/remote_helpers.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/misc/files.h"
 #include "moxwell/misc/sites.h"
@@ -115,7 +116,11 @@ private:
             BattleForm->ReloadMapListButtonClick();
         const BattlePtr battle = m_battle.lock();
         if (JoinCheckBox->GetValue() && battle && MainForm->GetBattle(battle->Id) == battle)
+        {
             MainForm->JoinBattle(battle->Id, false, "");
+            // It comes by itself: he may have begun to write while he waited for the file.
+            WantedBattle = {};
+        }
     }
 
     void CountTimeout()

@@ -2,6 +2,7 @@
 
 // What the handlers of several families of commands need.
 
+#include "common/player_writing.h"
 #include "moxwell/lobby/line.h"
 #include "moxwell/lobby/records.h"
 
@@ -18,6 +19,10 @@ TMyTabSheet* FindPrivateTab(const wxString& name);
 
 /// During the login, and for the first line after one with that command.
 void ShowLoginStep(const wxString& previous_command, const wxString& caption);
+
+inline PlayersWish WantedBattle;
+/// From the battle room, where he is in another window than the channel.
+inline PlayersWish WantedChannel;
 
 /// A short desktop alert that can't be clicked.
 void Notify(const wxString& header, const wxString& message);

@@ -13,6 +13,7 @@
 #include "moxwell/ladder/ladder_threads.h"
 #include "moxwell/lobby/connection.h"
 #include "moxwell/lobby/records.h"
+#include "moxwell/lobby/remote_helpers.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/preferences/preferences.h"
 #include "moxwell/windows/init_wait_form.h"
@@ -56,6 +57,16 @@ void ChooseOwnStatus()
 /// False when the player isn't in that battle afterwards.
 bool EnterAndLoad(const BattlePtr& battle, int mod_hash, bool is_player_writing)
 {
+    const auto load = [&](WaitTask task, const wxString& caption)
+    {
+        // The window would swallow what is typed meanwhile.
+        if (is_player_writing)
+            InitWaitForm->RunUnseen(task, battle->ModName);
+        else
+            InitWaitForm->Run(task, caption, battle->ModName);
+        return CurrentBattle == battle;
+    };
+
     const FlagGuard loading(BattleLoading, true);
     if (!(battle->BattleType == NormalBattle ? BattleForm->JoinBattle(battle->Id)
                                              : BattleForm->JoinBattleReplay(battle->Id)))
@@ -65,17 +76,8 @@ bool EnterAndLoad(const BattlePtr& battle, int mod_hash, bool is_player_writing)
     }
     battle->HashCode = mod_hash;
 
-    // The window would swallow what is typed meanwhile; and it is refused while it runs another task.
-    if ((is_player_writing || !InitWaitForm->Run(WaitTask::ChangeMod, "Reading mod file ...", battle->ModName)) &&
-        CurrentBattle == battle)
-        BattleForm->ChangeCurrentMod(battle->ModName);
-    if (!CurrentPreferences.DisplayUnitsIconsAndNames || CurrentBattle != battle)
-        return CurrentBattle == battle;
-    if (is_player_writing)
-        ReloadUnitList();
-    else
-        InitWaitForm->Run(WaitTask::ReloadUnits, "Generating unit list ...");
-    return CurrentBattle == battle;
+    return load(WaitTask::ChangeMod, "Reading mod file ...") &&
+           (!CurrentPreferences.DisplayUnitsIconsAndNames || load(WaitTask::ReloadUnits, "Generating unit list ..."));
 }
 
 /// Above the room, which the desktop shows later when it is the first time.
@@ -151,7 +153,8 @@ void Remote::OnJoinBattle(const Line& line)
     // The battle's tags, bots and boxes are right behind this line, and need its game.
     const HeldLines held;
     // Who is writing goes on where he is, and finds the room behind that window.
-    const wxWeakRef<wxTopLevelWindow> writing_in(IsPlayerWriting(*MainForm) ? GetActiveForm() : nullptr);
+    const bool is_writing = !WantedBattle.Fulfil(*MainForm) && IsPlayerWriting(*MainForm);
+    const wxWeakRef<wxTopLevelWindow> writing_in(is_writing ? GetActiveForm() : nullptr);
     if (writing_in)
         BattleForm->ShowWithoutActivating();
     else

@@ -87,16 +87,20 @@ void Remote::OnJoin(const Line& line)
 {
     Require(line.Count() > 1);
     const wxString caption = "#" + line.Word(1);
-    const bool comes_forward = !IsPlayerWriting(*MainForm);
+    const bool is_wanted = WantedChannel.Fulfil(*MainForm);
+    const bool comes_forward = is_wanted || !IsPlayerWriting(*MainForm);
     if (const int index = MainForm->GetTabWindowPageIndex(caption); index < 0)
         MainForm->AddTabWindow(caption, comes_forward);
     else if (comes_forward)
         MainForm->ChangeActivePageAndUpdate(index);
     MainForm->AddTextToChatWindow(ChannelTabAt(line, 1), "* Now talking in " + caption, Colors.ChanJoin);
+    if (is_wanted)
+        MainForm->Present();
 }
 
 void Remote::OnJoinFailed(const Line& line)
 {
+    WantedChannel = {};
     if (line.Count() > 2)
         MainForm->AddMainLog("Unable to join channel #" + line.Word(1) + InBrackets(line, 2), Colors.Info);
     else

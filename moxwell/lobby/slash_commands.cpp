@@ -153,6 +153,12 @@ void Join(const Line& line)
     Send("JOIN", line.Word(1).Mid(1) + (key.empty() ? "" : " " + key));
 }
 
+void JoinFromBattleRoom(const Line& line)
+{
+    Join(line);
+    WantedChannel.Make(*MainForm);
+}
+
 void Part(const Line& line)
 {
     if (line.Count() > 1)
@@ -329,8 +335,10 @@ const Command commands[] = {
     {"RENAME", Rename},
     {"PASSWORD", Password},
 
-    {"JOIN", Join},
-    {"J", Join},
+    {"JOIN", Join, Origin::ChatTab},
+    {"JOIN", JoinFromBattleRoom, Origin::BattleRoom},
+    {"J", Join, Origin::ChatTab},
+    {"J", JoinFromBattleRoom, Origin::BattleRoom},
     {"PART", Part},
     {"P", Part},
     {"CHANNELS", Channels},

@@ -70,15 +70,18 @@ TInitWaitForm::TInitWaitForm() : Form("InitWaitForm", "Loading ...", {380, 90}, 
 bool TInitWaitForm::Run(WaitTask task, const wxString& caption, const wxString& mod_name)
 {
     if (IsShown())
-    {
-        const HeldLines held;
-        LoadContent(task, mod_name);
-        return !TakesSteps(task);
-    }
+        return RunUnseen(task, mod_name);
     InitWaitTask = task;
     ModName = mod_name;
     ChangeCaption(caption);
     return ShowModal() == wxID_OK;
+}
+
+bool TInitWaitForm::RunUnseen(WaitTask task, const wxString& mod_name)
+{
+    const HeldLines held;
+    LoadContent(task, mod_name);
+    return !TakesSteps(task);
 }
 
 void TInitWaitForm::ChangeCaption(const wxString& text)

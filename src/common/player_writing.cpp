@@ -25,15 +25,34 @@ const wxTextEntryBase* FindFieldInUse(const wxWindow& window)
     const wxTextEntryBase* field = widget ? FindField(window, widget) : nullptr;
     return field && field->IsEditable() ? field : nullptr;
 }
+
+/// Where the player is writing; null while he isn't.
+const wxTextEntryBase* FindLineInUse(const wxWindow& main_window)
+{
+    const wxWindow* window = wxGetTopLevelParent(const_cast<wxWindow*>(&main_window));
+    for (wxWindow* other : wxTopLevelWindows)
+        if (other != window && other->IsShown() && static_cast<wxTopLevelWindow*>(other)->IsActive())
+            if (const wxTextEntryBase* field = FindFieldInUse(*other))
+                return field;
+    const wxTextEntryBase* field = FindFieldInUse(*window);
+    return field && !field->IsEmpty() ? field : nullptr;
+}
 } // namespace
 
 bool IsPlayerWriting(const wxWindow& main_window)
 {
-    const wxWindow* window = wxGetTopLevelParent(const_cast<wxWindow*>(&main_window));
-    for (wxWindow* other : wxTopLevelWindows)
-        if (other != window && other->IsShown() && static_cast<wxTopLevelWindow*>(other)->IsActive() &&
-            FindFieldInUse(*other))
-            return true;
-    const wxTextEntryBase* field = FindFieldInUse(*window);
-    return field && !field->IsEmpty();
+    return FindLineInUse(main_window) != nullptr;
+}
+
+void PlayersWish::Make(const wxWindow& main_window)
+{
+    m_is_made = true;
+    m_field = FindLineInUse(main_window);
+    m_text = m_field ? m_field->GetValue() : wxString();
+}
+
+bool PlayersWish::Fulfil(const wxWindow& main_window)
+{
+    const wxTextEntryBase* field = FindLineInUse(main_window);
+    return std::exchange(m_is_made, false) && field == m_field && (!field || field->GetValue() == m_text);
 }

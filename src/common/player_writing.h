@@ -1,8 +1,26 @@
 #pragma once
 
+#include <wx/string.h>
+
+class wxTextEntryBase;
 class wxWindow;
 
 /// Whether the player is writing, perhaps a password. Then nothing that comes by itself may take the keyboard from him,
 /// or lead what he has begun to another page. An empty field counts, too, except in the main window, where one of them
 /// has the keyboard most of the time. Takes that window or any page in it.
 bool IsPlayerWriting(const wxWindow& main_window);
+
+/// Something that the player has asked for, and that comes a moment later.
+class PlayersWish
+{
+public:
+    /// He asks for it now, perhaps with a half-written line beside it.
+    void Make(const wxWindow& main_window);
+    /// It comes. True, once for each wish, when he hasn't gone on writing since: then it may take the keyboard.
+    bool Fulfil(const wxWindow& main_window);
+
+private:
+    bool m_is_made = false;
+    const wxTextEntryBase* m_field = nullptr; ///< only compared: it may be gone
+    wxString m_text;
+};

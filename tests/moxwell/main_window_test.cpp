@@ -162,6 +162,32 @@ TEST_F(MainWindowTest, WhatHasBegunIsNotLedToAnotherTab)
     EXPECT_EQ(MainForm->ActiveTab().Caption, "#x");
 }
 
+TEST_F(MainWindowTest, WhatThePlayerHasAskedForComesAboveHisHalfWrittenLine)
+{
+    LogInToChannel();
+    Receive({Opened(7, "ann", "come in")});
+    wxTextCtrl& input = *MainForm->ActiveTab().InputEdit;
+    for (const bool goes_on : {true, false})
+    {
+        MainForm->Present();
+        input.SetFocus();
+        input.SetValue("I am");
+        ASSERT_TRUE(WaitUntil([] { return MainForm->IsActive(); }));
+        MainForm->NotificationClick(7);
+        if (goes_on)
+            input.AppendText(" here");
+        Receive({"JOINBATTLE 7 0"});
+        EXPECT_TRUE(WaitUntil([&] { return goes_on ? MainForm->IsActive() : BattleForm->IsActive(); }));
+        if (goes_on)
+            Press("BattleForm.DisconnectButton");
+    }
+
+    MainForm->ProcessCommand("join #x", true);
+    Receive({"JOIN x"});
+    EXPECT_EQ(MainForm->ActiveTab().Caption, "#x");
+    EXPECT_TRUE(WaitUntil([&] { return MainForm->IsActive(); }));
+}
+
 TEST_F(MainWindowTest, TabsHaveNamesMarksAndLogs)
 {
     Configure("TimeStamps", 0);
