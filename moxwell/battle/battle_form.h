@@ -21,7 +21,6 @@ class StartRectEditor;
 class TBot;
 class TClient;
 class TExRichEdit;
-class TLadderRanksThread;
 class TLuaOption;
 class VirtualDrawTree;
 class wxButton;
@@ -475,8 +474,6 @@ private:
     wxString m_map_name;
     DeferredUpdate m_map_view{[this] { ShowTakenMap(); }};
     DeferredUpdate m_clients_order{[this] { ResortClientsListBox(); }};
-    std::weak_ptr<TLadderRanksThread> m_ranks_question;
-    DeferredUpdate m_next_ranks_question{[this] { RefreshLadderRanks(); }};
     /// The host has changed the map, and no battle info has told of it yet.
     bool m_map_is_unannounced = false;
     /// The shown map's, while the list of maps is reloaded.

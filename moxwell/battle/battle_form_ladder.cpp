@@ -7,6 +7,23 @@
 
 #include <ranges>
 
+namespace
+{
+/// For whom the site is being asked. One question at a time: a stranger may come and go a thousand times while it is
+/// slow.
+std::weak_ptr<TBattle> asked_battle;
+bool is_asked_again = false;
+
+void EndQuestion(const BattlePtr& battle)
+{
+    if (asked_battle.lock() != battle)
+        return; // the player is in the next one
+    asked_battle.reset();
+    if (std::exchange(is_asked_again, false))
+        BattleForm->RefreshLadderRanks();
+}
+} // namespace
+
 void TBattleForm::RefreshLadderRanks()
 {
     if (!CurrentBattle)
@@ -16,10 +33,11 @@ void TBattleForm::RefreshLadderRanks()
             client->LadderRank = client->LadderRating = -1;
     if (!CurrentLadder())
         return;
-    // One question at a time: a stranger may come and go a thousand times while the site is slow.
-    if (const auto question = m_ranks_question.lock(); question && !question->IsFinished())
-        return m_next_ranks_question.Request();
-    m_ranks_question = StartThread<TLadderRanksThread>();
+    is_asked_again = asked_battle.lock() == CurrentBattle;
+    if (is_asked_again)
+        return;
+    StartThread<TLadderRanksThread>([battle = CurrentBattle] { EndQuestion(battle); });
+    asked_battle = CurrentBattle;
 }
 
 void TBattleForm::RefreshLadderMaps()

@@ -174,7 +174,6 @@ void TBattleForm::ResetBattleScreen()
     CurrentBattle = nullptr;
     BattleLadderIndex = -1;
     battle_ladder = nullptr;
-    m_ranks_question.reset();
     m_map_is_unannounced = m_start_waits = false;
     DisabledUnits.clear();
     ReplayClients.clear();

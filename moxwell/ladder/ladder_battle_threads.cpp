@@ -136,7 +136,8 @@ void TakeMaps(const BattlePtr& battle, TLadder& ladder, const std::optional<wxSt
 }
 } // namespace
 
-TLadderRanksThread::TLadderRanksThread() : m_battle(CurrentBattle), m_ladder(TBattleForm::CurrentLadder())
+TLadderRanksThread::TLadderRanksThread(std::function<void()> answered)
+    : m_answered(std::move(answered)), m_battle(CurrentBattle), m_ladder(TBattleForm::CurrentLadder())
 {
     if (!IsStillIn(m_battle) || !m_ladder)
         return;
@@ -151,6 +152,7 @@ void TLadderRanksThread::Execute()
     if (m_query.empty())
         return;
     const auto reply = Fetch("ranking.php", m_query);
+    PostToMain(m_answered);
     OnMain(
         [&]
         {

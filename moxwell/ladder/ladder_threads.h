@@ -6,6 +6,7 @@
 #include "moxwell/app/moxwell_thread.h"
 #include "moxwell/lobby/ladder.h"
 
+#include <functional>
 #include <optional>
 
 class TBattle;
@@ -41,11 +42,13 @@ private:
 class TLadderRanksThread : public TLadderThread
 {
 public:
-    TLadderRanksThread();
+    /// The main thread hears when the next question may be asked.
+    explicit TLadderRanksThread(std::function<void()> answered);
 
 private:
     void Execute() override;
 
+    const std::function<void()> m_answered;
     const std::shared_ptr<TBattle> m_battle;
     const LadderPtr m_ladder;
     Query m_query;
