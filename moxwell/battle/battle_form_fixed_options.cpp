@@ -2,11 +2,11 @@
 
 #include "moxwell/battle/flag_guard.h"
 #include "moxwell/battle/option_numbers.h"
-#include "moxwell/battle/own_changes.h"
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/layout.h"
 #include "moxwell/hosting/host_battle_form.h"
+#include "moxwell/lobby/own_changes.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/preferences/preferences_form.h"
 

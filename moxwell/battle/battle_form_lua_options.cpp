@@ -3,10 +3,10 @@
 #include "base/safe_text.h"
 #include "moxwell/battle/flag_guard.h"
 #include "moxwell/battle/lua_option.h"
-#include "moxwell/battle/own_changes.h"
 #include "moxwell/content/utility.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/layout.h"
+#include "moxwell/lobby/own_changes.h"
 #include "moxwell/misc/files.h"
 #include "moxwell/misc/ini_file.h"
 

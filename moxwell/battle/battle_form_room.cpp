@@ -2,7 +2,6 @@
 
 #include "moxwell/battle/flag_guard.h"
 #include "moxwell/battle/lua_option.h"
-#include "moxwell/battle/own_changes.h"
 #include "moxwell/content/utility.h"
 #include "moxwell/downloads/orvel_downloader.h"
 #include "moxwell/forms/boxes.h"
@@ -11,6 +10,7 @@
 #include "moxwell/forms/virtual_draw_tree.h"
 #include "moxwell/hosting/host_battle_form.h"
 #include "moxwell/lobby/ladder.h"
+#include "moxwell/lobby/own_changes.h"
 #include "moxwell/lobby/records.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/maps/map_selection_form.h"
@@ -78,7 +78,7 @@ bool TBattleForm::EnterBattle(int battle_id, RoomState state)
     ScriptTagKeys.clear();
     ScriptTagValues.clear();
     m_received_tags.clear();
-    OwnChanges = {};
+    ForgetOwnBattleChanges();
     ResetStartRects();
 
     SetTitle("Battle window (" + CurrentBattle->ModName + ")");

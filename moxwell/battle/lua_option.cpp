@@ -5,12 +5,12 @@
 #include "moxwell/battle/after_click.h"
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/battle/option_numbers.h"
-#include "moxwell/battle/own_changes.h"
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/drawing.h"
 #include "moxwell/forms/handle_and_skip.h"
 #include "moxwell/forms/layout.h"
+#include "moxwell/lobby/own_changes.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/preferences/preferences.h"
 

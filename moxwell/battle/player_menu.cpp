@@ -2,12 +2,12 @@
 
 #include "moxwell/battle/bot_lines.h"
 #include "moxwell/battle/host_tools.h"
-#include "moxwell/battle/own_changes.h"
 #include "moxwell/battle/pickers.h"
 #include "moxwell/colors/color_picker_form.h"
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/menus.h"
 #include "moxwell/forms/virtual_draw_tree.h"
+#include "moxwell/lobby/own_changes.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/preferences/preferences.h"
 #include "moxwell/scripts/hooks.h"

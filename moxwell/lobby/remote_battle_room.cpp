@@ -4,10 +4,10 @@
 
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/battle/lua_option.h"
-#include "moxwell/battle/own_changes.h"
 #include "moxwell/battle/start_rects.h"
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/controls.h"
+#include "moxwell/lobby/own_changes.h"
 #include "moxwell/lobby/records.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/misc/split.h"

@@ -1,11 +1,11 @@
 // The server's lines about the open battles and the users' statuses, and what they mean for the player's own battle.
 
 #include "moxwell/battle/battle_form.h"
-#include "moxwell/battle/own_changes.h"
 #include "moxwell/content/utility.h"
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/lobby/connection.h"
+#include "moxwell/lobby/own_changes.h"
 #include "moxwell/lobby/remote_commands.h"
 #include "moxwell/lobby/remote_helpers.h"
 #include "moxwell/mainwindow/main_form.h"

@@ -2,9 +2,9 @@
 
 #include "base/safe_text.h"
 #include "moxwell/app/version.h"
-#include "moxwell/battle/own_changes.h"
 #include "moxwell/lobby/connection.h"
 #include "moxwell/lobby/line.h"
+#include "moxwell/lobby/own_changes.h"
 #include "moxwell/lobby/records.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/misc/system.h"

@@ -36,6 +36,11 @@ bool UnansweredChanges::Has(const wxString& subject)
     return !WaitingFor(subject).empty();
 }
 
+void UnansweredChanges::ForgetAllBut(const wxString& subject)
+{
+    std::erase_if(m_subjects, [kept = subject.Lower()](const auto& entry) { return entry.first != kept; });
+}
+
 bool UnansweredChanges::IsNews(const wxString& subject, const wxString& value)
 {
     if (TakeEcho(subject, value))

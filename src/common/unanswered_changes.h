@@ -17,9 +17,10 @@ public:
     bool TakeEcho(const wxString& subject, const wxString& value);
     bool Has(const wxString& subject);
     void Forget(const wxString& subject) { m_subjects.erase(subject.Lower()); }
+    void ForgetAllBut(const wxString& subject);
 
-    /// False for an echo. What somebody else has changed has to be shown, and so has every own change that comes after
-    /// it at the server.
+    /// False for an echo, which is used up. What somebody else has changed has to be shown, and so has every own change
+    /// that comes after it at the server.
     bool IsNews(const wxString& subject, const wxString& value);
 
 private:

@@ -1,7 +1,12 @@
-#include "moxwell/battle/own_changes.h"
+#include "moxwell/lobby/own_changes.h"
 
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/misc/text.h"
+
+void ForgetOwnBattleChanges()
+{
+    OwnChanges.ForgetAllBut("MYSTATUS");
+}
 
 void SendOwnChange(const wxString& command, const wxString& parameters)
 {
