@@ -185,7 +185,7 @@ bool TBattleForm::GiveTagToItsOwner(const wxString& key, const wxString& value)
 void TBattleForm::ApplyScriptTag(const wxString& key, const wxString& value)
 {
     // A host's own change. He may have made the next one since, or be in the middle of it.
-    if (!OwnChanges.IsNews(key, value))
+    if (!OwnChanges.TakeNews(key, value))
     {
         if (TLuaOption* option = FindOptionOfTag(key))
             option->NoteValue(value);

@@ -152,7 +152,7 @@ void Remote::OnUpdateBot(const Line& line)
     if (line.Integer(1) != OwnBattle().Id)
         return;
     const BotPtr bot = Required(OwnBattle().GetBot(line.Word(2)));
-    if (OwnChanges.IsNews("UPDATEBOT", line.Sentence(2)))
+    if (OwnChanges.TakeNews("UPDATEBOT", line.Sentence(2)))
     {
         bot->BattleStatus = status;
         bot->TeamColor = color;

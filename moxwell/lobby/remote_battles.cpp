@@ -263,7 +263,7 @@ void Remote::OnUpdateBattleInfo(const Line& line)
     const int map_hash = line.Integer(4);
     const wxString map = line.Sentence(5);
     // The host's own word. The battle has it since it was sent, and perhaps something newer.
-    if (IsCurrent(battle) && !OwnChanges.IsNews("UPDATEBATTLEINFO", line.Sentence(2)))
+    if (IsCurrent(battle) && !OwnChanges.TakeNews("UPDATEBATTLEINFO", line.Sentence(2)))
         return RefreshLists();
 
     const bool has_other_hash = std::exchange(battle->MapHash, map_hash) != map_hash;
@@ -286,7 +286,7 @@ void Remote::OnClientStatus(const Line& line)
     const ClientPtr client = ClientAt(line, 1);
     const bool was_in_game = client->GetInGameStatus();
     const int status = line.Integer(2);
-    if (client != MyClient || OwnChanges.IsNews("MYSTATUS", line.Word(2)))
+    if (client != MyClient || OwnChanges.TakeNews("MYSTATUS", line.Word(2)))
         client->SetStatus(static_cast<uint32_t>(status));
     if (client->Name == MainForm->MyUsername)
         MainForm->MyRank = client->GetRank();

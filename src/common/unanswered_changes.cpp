@@ -41,7 +41,7 @@ void UnansweredChanges::ForgetAllBut(const wxString& subject)
     std::erase_if(m_subjects, [kept = subject.Lower()](const auto& entry) { return entry.first != kept; });
 }
 
-bool UnansweredChanges::IsNews(const wxString& subject, const wxString& value)
+bool UnansweredChanges::TakeNews(const wxString& subject, const wxString& value)
 {
     if (TakeEcho(subject, value))
         return false;

@@ -21,7 +21,7 @@ public:
 
     /// False for an echo, which is used up. What somebody else has changed has to be shown, and so has every own change
     /// that comes after it at the server.
-    bool IsNews(const wxString& subject, const wxString& value);
+    bool TakeNews(const wxString& subject, const wxString& value);
 
 private:
     using Clock = std::chrono::steady_clock;

@@ -26,7 +26,7 @@ void EchoFilter::NoteSent(const wxString& subject, const wxString& value)
     m_unanswered.NoteSent(subject, value);
 }
 
-bool EchoFilter::IsNews(const wxString& subject, const wxString& value)
+bool EchoFilter::TakeNews(const wxString& subject, const wxString& value)
 {
     const bool is_news = IsNoEcho(subject, value);
     if (is_news)
@@ -41,13 +41,13 @@ bool EchoFilter::IsNoEcho(const wxString& subject, const wxString& value)
     // Anything else is said again only by somebody who wants it back.
     const bool comes_along = is_repeated && (subject == map || subject == lock);
     if (!comes_along)
-        return m_unanswered.IsNews(subject, value);
+        return m_unanswered.TakeNews(subject, value);
     return !m_unanswered.TakeEcho(subject, value) && !m_unanswered.Has(subject);
 }
 
-bool EchoFilter::IsOvertaken(const wxString& subject, const wxString& value)
+bool EchoFilter::TakeOvertaken(const wxString& subject, const wxString& value)
 {
-    return !IsNews(subject, value) && m_unanswered.Has(subject);
+    return !TakeNews(subject, value) && m_unanswered.Has(subject);
 }
 
 bool EchoFilter::HasOtherValue(const wxString& subject, const wxString& value) const

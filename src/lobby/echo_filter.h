@@ -32,9 +32,9 @@ public:
     void NoteSent(const wxString& subject, const wxString& value);
 
     /// Takes note of what the server says. False when the founder knows better.
-    bool IsNews(const wxString& subject, const wxString& value);
+    bool TakeNews(const wxString& subject, const wxString& value);
     /// The same for an echo that only matters when it is the last one: true while newer changes are under way.
-    bool IsOvertaken(const wxString& subject, const wxString& value);
+    bool TakeOvertaken(const wxString& subject, const wxString& value);
     /// Whether the others know another value of it. False when they know none.
     bool HasOtherValue(const wxString& subject, const wxString& value) const;
 

@@ -109,7 +109,7 @@ private:
     bool IsChatIgnored(const wxString& nick) const;
 
     static bool IsFounder(const Battle& battle, const User& user);
-    bool IsNews(const Battle& battle, const wxString& subject, const wxString& value);
+    bool TakeNews(const Battle& battle, const wxString& subject, const wxString& value);
     void ForgetEchoes(const Battle& battle);
     void EnterBattle(Battle& battle, User& user);
     void NoteRunningGame(Battle& battle, const User& founder);

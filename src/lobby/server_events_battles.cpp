@@ -32,17 +32,17 @@ bool ServerEvents::IsFounder(const Battle& battle, const User& user)
     return battle.GetBattleOptions().founder == user.GetNick();
 }
 
-bool ServerEvents::IsNews(const Battle& battle, const wxString& subject, const wxString& value)
+bool ServerEvents::TakeNews(const Battle& battle, const wxString& subject, const wxString& value)
 {
-    return !battle.IsFounderMe() || echoes.IsNews(subject, value);
+    return !battle.IsFounderMe() || echoes.TakeNews(subject, value);
 }
 
 /// Begins anew, with what the server has said of the battle when it was opened.
 void ServerEvents::ForgetEchoes(const Battle& battle)
 {
     echoes = {};
-    echoes.IsNews(EchoFilter::map, battle.GetHostMapName());
-    echoes.IsNews(EchoFilter::lock, EchoFilter::Flag(battle.IsLocked()));
+    echoes.TakeNews(EchoFilter::map, battle.GetHostMapName());
+    echoes.TakeNews(EchoFilter::lock, EchoFilter::Flag(battle.IsLocked()));
 }
 
 /// Nobody is in two battles: the first one would still list him after he is gone.
@@ -112,10 +112,10 @@ void ServerEvents::OnBattleInfoUpdated(int battle_id, int spectators, bool locke
         constexpr int most_spectators = 100000;
         battle.SetSpectators(std::clamp(spectators, 0, most_spectators));
     }
-    if (IsNews(battle, EchoFilter::lock, EchoFilter::Flag(locked)))
+    if (TakeNews(battle, EchoFilter::lock, EchoFilter::Flag(locked)))
         battle.SetIsLocked(locked);
     // The founder's own choice becomes the battle's map with its echo, unless he has chosen another one since.
-    if (IsNews(battle, EchoFilter::map, map) || battle.LoadMap().name == map)
+    if (TakeNews(battle, EchoFilter::map, map) || battle.LoadMap().name == map)
         SetMap(battle, map, map_hash);
     ui().OnBattleInfoUpdated(battle);
 }
@@ -174,7 +174,7 @@ void ServerEvents::OnSetBattleInfo(int battle_id, const wxString& key, const wxS
     {
         OptionsWrapper& options = battle.GetOptionsWrapper();
         const wxString option = options.FindKey(lowered, scope);
-        if (IsNews(battle, key, value))
+        if (TakeNews(battle, key, value))
             options.SetSingleOption(option, value, scope);
         if ((scope == ScopeMap && !battle.MapExists()) || (scope == ScopeGame && !battle.ModExists()))
             options.KeepForLater(option, value, scope);
@@ -189,7 +189,7 @@ void ServerEvents::OnSetBattleInfo(int battle_id, const wxString& key, const wxS
         OnBattleDisableUnit(battle_id, FindUnit(battle, name.AfterFirst('/')), StringToLong(value));
     else if (name.StartsWith("team", &rest) && name.Contains("startpos"))
     {
-        if (IsNews(battle, key, value))
+        if (TakeNews(battle, key, value))
             SetStartPosition(battle, StringToLong(rest.BeforeFirst('/')), name, StringToLong(value));
     }
     else
@@ -284,7 +284,7 @@ void ServerEvents::OnKickedFromBattle()
 void ServerEvents::OnBattleStartRectAdd(int battle_id, int ally, int left, int top, int right, int bottom)
 {
     Battle& battle = m_serv.GetBattle(battle_id);
-    if (IsNews(battle, EchoFilter::Box(ally), EchoFilter::Edges(left, top, right, bottom)))
+    if (TakeNews(battle, EchoFilter::Box(ally), EchoFilter::Edges(left, top, right, bottom)))
     {
         battle.AddStartRect(ally, left, top, right, bottom);
         battle.StartRectAdded(ally);
@@ -295,7 +295,7 @@ void ServerEvents::OnBattleStartRectAdd(int battle_id, int ally, int left, int t
 void ServerEvents::OnBattleStartRectRemove(int battle_id, int ally)
 {
     Battle& battle = m_serv.GetBattle(battle_id);
-    if (IsNews(battle, EchoFilter::Box(ally), ""))
+    if (TakeNews(battle, EchoFilter::Box(ally), ""))
     {
         battle.RemoveStartRect(ally);
         battle.StartRectRemoved(ally);
@@ -307,7 +307,7 @@ void ServerEvents::OnBattleEnableAllUnits(int battle_id)
 {
     LOG_ENTRY();
     Battle& battle = m_serv.GetBattle(battle_id);
-    if (IsNews(battle, EchoFilter::restrictions, ""))
+    if (TakeNews(battle, EchoFilter::restrictions, ""))
         battle.ClearRestrictions();
     battle.Update(OptionTag(ScopeLobby, "restrictions"));
 }
@@ -324,7 +324,7 @@ void ServerEvents::OnBattleDisableUnit(int battle_id, const wxString& unit, int 
 {
     LOG_ENTRY();
     Battle& battle = m_serv.GetBattle(battle_id);
-    if (IsNews(battle, EchoFilter::restrictions, EchoFilter::Limit(unit, count)))
+    if (TakeNews(battle, EchoFilter::restrictions, EchoFilter::Limit(unit, count)))
         battle.SetRestriction(unit, count);
     battle.Update(OptionTag(ScopeLobby, "restrictions"));
 }

@@ -16,7 +16,7 @@ void ServerEvents::OnClientBattleStatus(int battle_id, const wxString& nick, Use
     if (battle.IsFounderMe())
         AutoKickCheck(battle, user);
     // The local user has changed it again since. Only the bonus is not his own.
-    if (&user == &m_serv.GetMe() && echoes.IsOvertaken(EchoFilter::own_status, EchoFilter::Status(status)))
+    if (&user == &m_serv.GetMe() && echoes.TakeOvertaken(EchoFilter::own_status, EchoFilter::Status(status)))
     {
         const int handicap = status.handicap;
         status = user.GetBattleStatus();

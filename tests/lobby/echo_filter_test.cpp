@@ -16,7 +16,7 @@ void Tell(const wxString& subject, const char* story)
         if (step[0] == '>')
             filter.NoteSent(subject, step.substr(1));
         else
-            EXPECT_EQ(filter.IsNews(subject.Lower(), step.substr(1)), step[0] == '+') << step << " in " << story;
+            EXPECT_EQ(filter.TakeNews(subject.Lower(), step.substr(1)), step[0] == '+') << step << " in " << story;
     }
 }
 } // namespace
