@@ -49,9 +49,7 @@ void LobbyConnection::Flush()
 
 void LobbyConnection::AfterWaitingLines(std::function<void()> step)
 {
-    // A program that was busy hasn't fetched them yet.
-    if (m_is_open)
-        m_lines.Add(m_socket.Receive());
+    m_lines.AddAll([this] { return m_is_open ? m_socket.Receive() : wxString(); });
     m_lines.AfterWaitingLines(std::move(step));
 }
 

@@ -25,6 +25,18 @@ void LineQueue::Add(const wxString& text)
     AskForTurn();
 }
 
+void LineQueue::AddAll(const std::function<wxString()>& receive)
+{
+    constexpr int most_reads = 50; // a flood may have no end
+    for (int i = 0; i < most_reads; ++i)
+    {
+        const wxString lines = receive();
+        if (lines.empty())
+            return;
+        Add(lines);
+    }
+}
+
 wxString LineQueue::Dequeue()
 {
     if (m_entries.empty() || !std::holds_alternative<wxString>(m_entries.front()))

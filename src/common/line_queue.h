@@ -19,11 +19,13 @@ public:
 
     /// Whole lines, as `Socket::Receive` gives them.
     void Add(const wxString& text);
+    /// All that has arrived: a program that was asleep, or has loaded a large game, has yet to be told of much.
+    void AddAll(const std::function<wxString()>& receive);
     /// Empty when there is none.
     wxString Dequeue();
     bool IsEmpty() const { return m_entries.empty(); }
     /// Does the step once the lines that are here now have been handled. Those that come meanwhile don't put it off.
-    /// What the socket still holds isn't here yet: `Add` it first.
+    /// What the socket still holds isn't here yet: `AddAll` of it first.
     void AfterWaitingLines(std::function<void()> step);
     /// The connection has ended: calls this later, when all of its lines are handled.
     void End(std::function<void()> ended);

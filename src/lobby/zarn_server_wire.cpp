@@ -37,15 +37,7 @@ void ZarnServer::OnDataReceived(Socket* socket)
 
 void ZarnServer::AfterWaitingLines(std::function<void()> step)
 {
-    // A program that was asleep, or has loaded a large game, has yet to be told of much that has arrived.
-    constexpr int most_reads = 50; // a flood may have no end
-    for (int i = 0; i < most_reads && m_sock; ++i)
-    {
-        const wxString lines = m_sock->Receive();
-        if (lines.empty())
-            break;
-        m_lines.Add(lines);
-    }
+    m_lines.AddAll([this] { return m_sock ? m_sock->Receive() : wxString(); });
     m_lines.AfterWaitingLines(std::move(step));
 }
 

@@ -465,8 +465,16 @@ TEST_F(BattleFormTest, AGuestFollowsIntoTheNextGameWhenHisEngineHasEnded)
     LetEventsRun(100);
     EXPECT_FALSE(InGame) << "one game is one start";
 
-    const std::string whole_game = "CLIENTSTATUS ann 0\nCLIENTSTATUS ann 1\nCLIENTSTATUS ann 0";
-    EXPECT_EQ(SentBy([&] { server->Send(whole_game); }), std::vector<std::string>{}) << "it is over";
+    // A program that was asleep: more has come than the socket gives at once.
+    std::string whole_game = "CLIENTSTATUS ann 0\nCLIENTSTATUS ann 1\n";
+    for (int line = 0; line < 300; ++line)
+        whole_game += "PONG " + std::string(1000, 'm') + "\n";
+    const auto sleep = [&]
+    {
+        server->Send(whole_game + "CLIENTSTATUS ann 0");
+        wxMilliSleep(300);
+    };
+    EXPECT_EQ(SentBy(sleep), std::vector<std::string>{}) << "it is over";
 }
 
 TEST_F(BattleFormTest, ACommaIsTypedAsAPoint)
