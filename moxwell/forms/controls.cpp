@@ -23,6 +23,15 @@ wxArrayString ToArray(const Texts& texts)
     return {texts.size(), texts.data()};
 }
 
+/// The toolkit tells only of a click that selects another row.
+void ClickSelectedRow(wxMouseEvent& event)
+{
+    event.Skip();
+    auto* list = static_cast<wxListBox*>(event.GetEventObject());
+    if (const int row = list->HitTest(event.GetPosition()); row != wxNOT_FOUND && row == list->GetSelection())
+        list->CallAfter([list] { Click(list); });
+}
+
 int WidthOfLetters(const wxWindow& window, int letters)
 {
     return window.GetTextExtent(wxString('n', letters)).x;
@@ -148,8 +157,10 @@ wxComboBox* NewComboBox(wxWindow* parent, const wxString& name, const Texts& ite
 
 wxListBox* NewListBox(wxWindow* parent, const wxString& name, Handler on_click, long style)
 {
-    return Name(new wxListBox(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, 0, nullptr, style), name,
-                std::move(on_click));
+    auto* list = new wxListBox(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, 0, nullptr, style);
+    if (on_click)
+        list->Bind(wxEVT_LEFT_DOWN, &ClickSelectedRow);
+    return Name(list, name, std::move(on_click));
 }
 
 wxCheckListBox* NewCheckListBox(wxWindow* parent, const wxString& name, Handler on_change)

@@ -82,6 +82,25 @@ protected:
     static void OpenMenuOf(const wxString& name) { MainForm->ClientPopupMenuInitPopup(*MainForm->GetClient(name)); }
 };
 
+/// Every change of a filter selects this row, so the player clicks on one that is selected already.
+void ClickOnDefaultPreset()
+{
+    const wxString file = ProgramFile("lobby/var/filters/default.ini");
+    MainForm->SaveFiltersToFile(file);
+    const auto& filter = Find<wxCheckBox>("MainForm.PasswordedFilter");
+    const bool usual = filter.GetValue();
+    Press("MainForm.PasswordedFilter");
+    MainForm->FiltersTabs->SetSelection(1);
+    LetEventsRun(50);
+    auto& presets = Find<wxListBox>("MainForm.PresetListbox");
+    wxMouseEvent click(wxEVT_LEFT_DOWN);
+    click.SetEventObject(&presets);
+    click.SetPosition({5, 5});
+    presets.ProcessWindowEvent(click);
+    LetEventsRun(20);
+    EXPECT_EQ(filter.GetValue(), usual);
+    wxRemoveFile(file);
+}
 } // namespace
 
 TEST_F(MainWindowTest, WhatIsTypedGoesWhereTheTabSays)
@@ -440,6 +459,7 @@ TEST_F(MainWindowTest, BattlesAreSortedAndFilteredAndPresetsKept)
     const int chat_height = GetDockedExtent(MainForm->ChatPanel);
     Press("MainForm.FiltersButton");
     EXPECT_LT(GetDockedExtent(MainForm->ChatPanel), chat_height);
+    ClickOnDefaultPreset();
     Press("MainForm.FiltersButton");
     EXPECT_EQ(GetDockedExtent(MainForm->ChatPanel), chat_height);
 
