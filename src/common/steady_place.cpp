@@ -19,7 +19,7 @@ int FindScreen(const wxRect& place)
 }
 
 /// The toolkit waits a second for the desktop to tell the size of a window's frame. A program that is busy meanwhile
-/// hears it later, and the window grows by the frame.
+/// hears it later, and the window grows by the frame, or as far as the screen's edge.
 void KeepSizeWhenFrameComes(wxTopLevelWindow& window)
 {
     window.Bind(wxEVT_SIZE,
@@ -29,7 +29,9 @@ void KeepSizeWhenFrameComes(wxTopLevelWindow& window)
                     const auto& frame = window.m_decorSize;
                     if (frame.top == 0 || std::exchange(has_come, true))
                         return;
-                    if (window.GetSize() == size + wxSize(frame.left + frame.right, frame.top + frame.bottom))
+                    const wxRect by_frame(0, 0, frame.left + frame.right + 1, frame.top + frame.bottom + 1);
+                    const wxSize growth = window.GetSize() - size;
+                    if (growth != wxSize() && by_frame.Contains(growth.x, growth.y))
                         window.CallAfter([&window, size] { window.SetSize(size); });
                 });
 }
