@@ -72,6 +72,7 @@ void TorrentWrapper::StartSeedRequests()
     {
         if (m_torrent_table.GetSeedingCount() + waiting >= most_seeds)
             return;
+        NoticeInstalled(row);
         if (row->status != RowStatus::on_disk || is_waiting(row))
             continue;
         const JoinResult result = JoinTorrent(row, true);

@@ -180,8 +180,10 @@ TEST_F(DownloadTest, TwoArchivesOfOneNameComeOneAfterTheOther)
 TEST_F(DownloadTest, AMapIsSeededForAsLongAsAnotherPlayerNeedsIt)
 {
     const OfferedArchive map = Offer("Rare.smf", Players, 3 << 20);
-    Install(map);
     Connect();
+    // After the tracker has told of it: the player has got it elsewhere.
+    Install(map);
+    ui().ReloadGarvik();
     const ContentFolder bob;
     const QuennetProcess process = StartOtherPlayer(bob, map.hash);
 
