@@ -232,11 +232,6 @@ void Battle::OnUserBattleStatusUpdated(User& user, UserBattleStatus status)
 {
     IBattle::OnUserBattleStatusUpdated(user, status);
 
-    // The battle has kept the old numbers, but the others have heard of the new ones.
-    if (const int team = user.GetBattleStatus().team; team != status.team)
-        ForceTeam(user, team);
-    if (const int ally = user.GetBattleStatus().ally; ally != status.ally)
-        ForceAlly(user, ally);
     if (status.handicap != 0)
         ShowNotice(wxString::Format("Warning: user %s got bonus %d", user.GetNick(), status.handicap));
     if (IsFounderMe())

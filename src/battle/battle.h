@@ -30,8 +30,8 @@ public:
     void DoAction(const wxString& text);
 
     void ForceSide(User& user, int side);
-    void ForceTeam(User& user, int team);
-    void ForceAlly(User& user, int ally);
+    void ForceTeam(User& user, int team) override;
+    void ForceAlly(User& user, int ally) override;
     void ForceColour(User& user, const wxColour& colour);
     void ForceSpectator(User& user, bool spectator);
     void KickPlayer(User& user);

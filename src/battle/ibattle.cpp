@@ -69,8 +69,10 @@ void IBattle::OnUserBattleStatusUpdated(User& user, UserBattleStatus status)
 
     if (IsFounderMe() && m_options.lock_external_balance_changes)
     {
-        ForceTeam(user, previous.team);
-        ForceAlly(user, previous.ally);
+        if (status.team != previous.team)
+            ForceTeam(user, previous.team);
+        if (status.ally != previous.ally)
+            ForceAlly(user, previous.ally);
     }
     AssignFreePositions();
 }

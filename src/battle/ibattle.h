@@ -92,8 +92,8 @@ public:
     int GetFreeAlly(bool without_me) const;
 
     /// Change a member's status in this client's model, where this client may: as founder, or for a bot.
-    void ForceTeam(User& user, int team);
-    void ForceAlly(User& user, int ally);
+    virtual void ForceTeam(User& user, int team);
+    virtual void ForceAlly(User& user, int ally);
     void ForceSide(User& user, int side);
     void ForceColour(User& user, const wxColour& colour);
     void ForceSpectator(User& user, bool spectator);
