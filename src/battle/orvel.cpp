@@ -5,6 +5,7 @@
 #include "battle/battle.h"
 #include "battle/orvel_process.h"
 #include "battle/single_player_battle.h"
+#include "settings/engine_profile.h"
 #include "settings/settings.h"
 #include "ui/ui.h"
 
@@ -67,18 +68,18 @@ bool Orvel::Run(Battle& battle)
     m_owner.OnScriptWritten(battle);
 
     const wxString options = battle.GetAutoHost().GetEnabled() ? "/minimise /quit 1000000000 " : "";
-    return LaunchOrvel(options + " " + Quoted(GetScriptPath()));
+    return LaunchOrvel(options + " " + Quoted(GetScriptPath()), GetCurrentUsedProfile());
 }
 
 bool Orvel::RunSinglePlayer(SinglePlayerBattle& battle)
 {
-    return SaveScript(battle) && LaunchOrvel(Quoted(GetScriptPath()));
+    return SaveScript(battle) && LaunchOrvel(Quoted(GetScriptPath()), GetCurrentUsedProfile());
 }
 
-bool Orvel::RunReplay(const wxString& filename)
+bool Orvel::RunReplay(const wxString& filename, const EngineProfile& engine)
 {
     wxLogMessage("%s", "launching orvel with replay: " + filename);
-    return LaunchOrvel(Quoted(filename));
+    return LaunchOrvel(Quoted(filename), engine);
 }
 
 /// Without a new script no engine may start: the old one tells of another game.
@@ -103,7 +104,7 @@ bool Orvel::SaveScript(IBattle& battle)
     return false;
 }
 
-bool Orvel::LaunchOrvel(const wxString& parameters)
+bool Orvel::LaunchOrvel(const wxString& parameters, const EngineProfile& engine)
 {
     if (m_running)
     {
@@ -111,22 +112,21 @@ bool Orvel::LaunchOrvel(const wxString& parameters)
         TellOfFailure(_("You cannot start a orvel instance while another is already running"));
         return false;
     }
-    const wxString engine = settings().GetCurrentUsedOrvelBinary();
-    if (engine.Contains("\"") || parameters.Freq('"') != 2)
+    if (engine.binary.Contains("\"") || parameters.Freq('"') != 2)
     {
         wxLogError("A path with a double quote can't be passed to the engine.");
         return false;
     }
-    const wxString command_line = Quoted(engine) + " " + parameters;
+    const wxString command_line = Quoted(engine.binary) + " " + parameters;
     wxLogMessage("orvel call params: %s", command_line);
 
-    wxSetWorkingDirectory(settings().GetCurrentUsedDataDir());
-    if (!CanBeStarted(engine))
+    wxSetWorkingDirectory(engine.data_folder);
+    if (!CanBeStarted(engine.binary))
     {
-        wxLogError("Can't start %s", engine);
+        wxLogError("Can't start %s", engine.binary);
         TellOfFailure(wxString::Format(_("The engine can't be started:\n%s\nYou can choose another one on options tab "
                                          "--> Orvel."),
-                                       engine));
+                                       engine.binary));
         return false;
     }
     m_running = settings().GetUseOldOrvelLaunchMethod() ? StartChildProcess(command_line) : StartThread(command_line);

@@ -10,6 +10,7 @@ class OrvelProcess;
 class SinglePlayerBattle;
 class Ui;
 class wxOrvelProcess;
+struct EngineProfile;
 
 /// Starts the engine for a battle or a replay, one at a time, and tells its owner when the engine has ended.
 class Orvel : public wxEvtHandler
@@ -22,7 +23,7 @@ public:
     /// Each says whether the engine was started.
     bool Run(Battle& battle);
     bool RunSinglePlayer(SinglePlayerBattle& battle);
-    bool RunReplay(const wxString& filename);
+    bool RunReplay(const wxString& filename, const EngineProfile& engine);
 
     bool IsRunning() const { return m_running; }
 
@@ -32,7 +33,7 @@ public:
 
 private:
     bool SaveScript(IBattle& battle);
-    bool LaunchOrvel(const wxString& parameters);
+    bool LaunchOrvel(const wxString& parameters, const EngineProfile& engine);
     bool StartThread(const wxString& command_line);
     bool StartChildProcess(const wxString& command_line);
     void OnTerminated(wxCommandEvent& event);

@@ -43,12 +43,12 @@ bool CopyArchive(const fs::path& archive, const fs::path& folder)
 }
 } // namespace
 
-OtherEngine::OtherEngine(const wxString& index)
+OtherEngine::OtherEngine(const wxString& index) : m_profile{settings().GetOrvelBinary(index), ""}
 {
     OrvelGarvikLib& library = garviklib();
     const auto look = [&]
     {
-        m_data_folder = settings().GetCurrentUsedDataDir();
+        m_profile.data_folder = settings().GetCurrentUsedDataDir();
         for (int map = 0, count = library.GetMapCount(); map < count; ++map)
             m_maps[library.GetMapName(map)] = library.GetMapChecksum(map);
         for (int mod = 0, count = library.GetPrimaryModCount(); mod < count; ++mod)
@@ -89,9 +89,9 @@ bool OtherEngine::Take(IGarvik::MediaType type, const wxString& name)
 
     // With two editions of one name nobody knows which the engine would play.
     const bool is_new = (is_map ? m_maps : m_mods).try_emplace(name, item.hash).second;
-    const wxString folder = m_data_folder + wxFILE_SEP_PATH + GetMediaTypeDir(type);
+    const wxString folder = m_profile.data_folder + wxFILE_SEP_PATH + GetMediaTypeDir(type);
     const std::optional<wxFileName> archive = FindInstalledArchive(item);
-    if (!is_new || m_data_folder.empty() || !archive ||
+    if (!is_new || m_profile.data_folder.empty() || !archive ||
         !CopyArchive(archive->GetFullPath().utf8_string(), folder.utf8_string()))
     {
         Ui::ShowNotice(_("Orvel error"),

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "content/igarvik.h"
+#include "settings/engine_profile.h"
 
 #include <map>
 
@@ -13,6 +14,7 @@ public:
     /// Looks at what it has. `index` is its name in the settings.
     explicit OtherEngine(const wxString& index);
 
+    const EngineProfile& GetProfile() const { return m_profile; }
     bool HasMapOf(const IBattle& battle) const;
     bool HasModOf(const IBattle& battle) const;
 
@@ -26,7 +28,7 @@ private:
     /// With the games that it needs.
     bool Take(IGarvik::MediaType type, const wxString& name);
 
-    wxString m_data_folder;
+    EngineProfile m_profile;
     /// By the names of all that it has.
     Hashes m_maps;
     Hashes m_mods;

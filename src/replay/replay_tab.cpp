@@ -3,7 +3,6 @@
 #include "base/checks.h"
 #include "battleroom/battleroom_list_ctrl.h"
 #include "common/guarded.h"
-#include "content/igarvik.h"
 #include "controls/display_text.h"
 #include "controls/download_questions.h"
 #include "controls/message_box.h"
@@ -11,6 +10,7 @@
 #include "replay/other_engine.h"
 #include "replay/replay_list_ctrl.h"
 #include "replay/replay_list_filter.h"
+#include "settings/engine_profile.h"
 #include "settings/settings.h"
 #include "ui/ui.h"
 
@@ -259,23 +259,9 @@ void ReplayTab::Watch(Replay replay)
     else if (!battle.MapExists() && !(other && other->HasMapOf(battle)))
         OfferMapDownload(m_ui, battle, _("You need to download the map to be able to watch this replay.\n\n"));
     else if (!other)
-        m_ui.WatchReplay(replay.filename);
+        m_ui.WatchReplay(replay.filename, GetCurrentUsedProfile());
     else if (other->TakeContentOf(battle))
-        WithEngine(*profile, [&] { m_ui.WatchReplay(replay.filename); });
-}
-
-void ReplayTab::WithEngine(const wxString& profile, const std::function<void()>& action)
-{
-    const wxString own_profile = settings().GetOrvelCurrentIndex();
-    settings().SetOrvelCurrentIndex(profile);
-    Guarded(
-        [&]
-        {
-            garvik().ReloadGarvikLib();
-            action();
-        });
-    settings().SetOrvelCurrentIndex(own_profile);
-    m_ui.ReloadGarvik();
+        m_ui.WatchReplay(replay.filename, other->GetProfile());
 }
 
 std::optional<wxString> ReplayTab::FindEngineFor(const Replay& replay)

@@ -4,7 +4,6 @@
 
 #include <wx/panel.h>
 
-#include <functional>
 #include <optional>
 
 class BattleroomListCtrl;
@@ -60,8 +59,6 @@ private:
     bool ConfirmSelection();
     /// The profile of an engine that can play the replay. Tells the player when there is none.
     static std::optional<wxString> FindEngineFor(const Replay& replay);
-    /// Does something with this engine and its content, and goes back to the player's own at once.
-    void WithEngine(const wxString& profile, const std::function<void()>& action);
     void Watch(Replay replay);
 
     void OnSelect(wxListEvent& event);

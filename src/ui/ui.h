@@ -25,6 +25,7 @@ class SinglePlayerBattle;
 class Socket;
 class User;
 class wxWindow;
+struct EngineProfile;
 struct UserStatus;
 
 /// The one door between what the program knows and what it shows: the protocol client, the battles and the
@@ -167,7 +168,7 @@ public:
 
     // Engine
     bool StartSinglePlayerGame(SinglePlayerBattle& battle);
-    bool WatchReplay(const wxString& file_name);
+    bool WatchReplay(const wxString& file_name, const EngineProfile& engine);
     bool IsOrvelRunning() const;
     void OnOrvelStarting();
     /// The engine is about to run this online battle, whose script is saved.

@@ -269,10 +269,10 @@ bool Ui::StartSinglePlayerGame(SinglePlayerBattle& battle)
     return started;
 }
 
-bool Ui::WatchReplay(const wxString& file_name)
+bool Ui::WatchReplay(const wxString& file_name, const EngineProfile& engine)
 {
     OnOrvelStarting();
-    const bool started = m_orvel->RunReplay(file_name);
+    const bool started = m_orvel->RunReplay(file_name, engine);
     torrent().SetIngameStatus(IsOrvelRunning());
     return started;
 }

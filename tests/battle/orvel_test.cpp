@@ -3,6 +3,7 @@
 #include "battle/orvel_process.h"
 #include "battle/single_player_battle.h"
 #include "content/igarvik.h"
+#include "settings/engine_profile.h"
 #include "settings/settings.h"
 #include "support/content_folder.h"
 #include "support/shown_text.h"
@@ -61,7 +62,7 @@ TEST_P(LauncherTest, PlaysOneGameAtATime)
     EXPECT_EQ(settings().GetCurrentUsedDataDir(), folder.GetPath());
     ASSERT_TRUE(launcher.RunSinglePlayer(battle));
     EXPECT_TRUE(launcher.IsRunning());
-    EXPECT_FALSE(launcher.RunReplay("another.sdf"));
+    EXPECT_FALSE(launcher.RunReplay("another.sdf", GetCurrentUsedProfile()));
     ASSERT_TRUE(WaitForEnd());
     EXPECT_NE(folder.Read("infolog.txt").find("The game is over."), std::string::npos) << folder.Read("infolog.txt");
 }
@@ -74,10 +75,10 @@ TEST_P(LauncherTest, StartsNothingWithoutAScriptOrAnEngine)
     EXPECT_FALSE(launcher.IsRunning());
     EXPECT_EQ(folder.Read("infolog.txt"), "");
 
-    EXPECT_FALSE(launcher.RunReplay("a\" /V \"b"));
+    EXPECT_FALSE(launcher.RunReplay("a\" /V \"b", GetCurrentUsedProfile()));
 
     settings().SetOrvelBinary(settings().GetOrvelCurrentIndex(), folder.GetPath() + "/missing.exe");
-    EXPECT_FALSE(launcher.RunReplay("game.sdf"));
+    EXPECT_FALSE(launcher.RunReplay("game.sdf", GetCurrentUsedProfile()));
     EXPECT_FALSE(launcher.IsRunning());
     EXPECT_TRUE(ShownText().Contains("The engine can't be started:"));
 }

@@ -3,6 +3,7 @@
 #include "controls/message_box.h"
 #include "lobby/server.h"
 #include "mainwindow/main_window.h"
+#include "settings/engine_profile.h"
 #include "support/answers.h"
 #include "torrent/torrent_test.h"
 
@@ -155,12 +156,12 @@ TEST_F(TrackerLinkTest, HearsWhoPlaysAndRestsOnlyWhileAnEngineRuns)
     Connect();
     ui().OnBattleStarted(ui().GetServer().GetBattle(1));
     EXPECT_EQ(torrent().GetConnectionState(), in_game);
-    EXPECT_FALSE(ui().WatchReplay("second.sdf"));
+    EXPECT_FALSE(ui().WatchReplay("second.sdf", GetCurrentUsedProfile()));
     EXPECT_EQ(torrent().GetConnectionState(), in_game);
     EXPECT_TRUE(Heard("SCRIPT|bob|0|ann|1|bob|")) << testing::PrintToString(webd.tracker.Lines());
     EXPECT_TRUE(WaitUntil([] { return torrent().GetConnectionState() == connected; }, 60000));
 
-    EXPECT_FALSE(ui().WatchReplay("a \" can't be passed"));
+    EXPECT_FALSE(ui().WatchReplay("a \" can't be passed", GetCurrentUsedProfile()));
     EXPECT_EQ(torrent().GetConnectionState(), connected);
 }
 

@@ -12,6 +12,7 @@
 #include "mainwindow/main_join_battle_tab.h"
 #include "mainwindow/main_options_tab.h"
 #include "mainwindow/main_window.h"
+#include "settings/engine_profile.h"
 #include "settings/settings.h"
 #include "support/answers.h"
 #include "ui/ui.h"
@@ -290,7 +291,7 @@ TEST_F(UiBattleTest, NobodyIsCalledToAGameWhileAnotherEngineRuns)
 {
     const std::string replay = "$1";
     UseEngineThatWaitsFor(replay);
-    ASSERT_TRUE(ui().WatchReplay(folder.GetPath() + "/end"));
+    ASSERT_TRUE(ui().WatchReplay(folder.GetPath() + "/end", GetCurrentUsedProfile()));
 
     OpenBattle("Bob", "OPENBATTLE 7");
     ui().StartHostedBattle();
@@ -306,7 +307,7 @@ TEST_F(UiBattleTest, NobodyIsCalledToAGameWhileAnotherEngineRuns)
     EXPECT_TRUE(server.WaitForLine("MYSTATUS 0"));
     EXPECT_TRUE(battle.IsLocked()) << "the game that has ended was another one";
 
-    ASSERT_TRUE(ui().WatchReplay(folder.GetPath() + "/second end"));
+    ASSERT_TRUE(ui().WatchReplay(folder.GetPath() + "/second end", GetCurrentUsedProfile()));
     server.Send("BATTLECLOSED 7");
     OpenBattle("Eve", "JOINBATTLE 7 456");
     server.Send("CLIENTSTATUS Eve 1");
