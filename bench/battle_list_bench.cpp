@@ -1,7 +1,7 @@
 #include "battlelist/battle_list_ctrl.h"
 #include "battlelist/battle_list_tab.h"
 #include "bench_lobby.h"
-#include "controls/aui_manager.h"
+#include "controls/notebook_pages.h"
 #include "mainwindow/main_join_battle_tab.h"
 #include "mainwindow/main_window.h"
 

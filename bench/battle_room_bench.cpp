@@ -2,7 +2,7 @@
 #include "battleroom/battle_room_tab.h"
 #include "bench_lobby.h"
 #include "content/igarvik.h"
-#include "controls/aui_manager.h"
+#include "controls/notebook_pages.h"
 #include "mainwindow/main_join_battle_tab.h"
 #include "mainwindow/main_window.h"
 #include "maps/map_ctrl.h"

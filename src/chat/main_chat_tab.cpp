@@ -7,6 +7,7 @@
 #include "controls/art/colour_utils.h"
 #include "controls/art/qn_art_provider.h"
 #include "controls/aui_manager.h"
+#include "controls/notebook_pages.h"
 #include "lobby/channel.h"
 #include "lobby/server.h"
 #include "lobby/user.h"

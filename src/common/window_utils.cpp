@@ -7,6 +7,8 @@
 #include <wx/dialog.h>
 #include <wx/tooltip.h>
 
+#include <memory>
+
 namespace
 {
 void EnableTooltipsIn(wxWindow& window, bool on)
@@ -76,6 +78,17 @@ void LetTabLeave(wxWindow& text)
 {
     text.Bind(wxEVT_KEY_DOWN,
               [&text](wxKeyEvent& event) { event.Skip(event.HasModifiers() || !text.HandleAsNavigationKey(event)); });
+}
+
+bool IsFromKey()
+{
+    struct Free
+    {
+        void operator()(void* event) const { CallGtk("gdk_event_free", event); }
+    };
+    const std::unique_ptr<void, Free> event(CallGtk<void*>("gtk_get_current_event"));
+    constexpr int key_press = 8;
+    return event && CallGtk<int>("gdk_event_get_event_type", event.get()) == key_press;
 }
 
 wxDialog* FindOpenQuestion()

@@ -17,6 +17,9 @@ void CloseOnEscape(wxDialog& dialog);
 /// For a text that is only read: the control would keep the Tab key, and with it the keyboard.
 void LetTabLeave(wxWindow& text);
 
+/// Whether what happens now comes from a key that has been pressed.
+bool IsFromKey();
+
 /// The modal dialog that the player has to answer first; null when none is open.
 wxDialog* FindOpenQuestion();
 

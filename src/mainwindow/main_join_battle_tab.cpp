@@ -12,6 +12,7 @@
 #include "common/resource_pictures.h"
 #include "controls/art/qn_art_provider.h"
 #include "controls/aui_manager.h"
+#include "controls/notebook_pages.h"
 #include "settings/settings.h"
 #include "ui/ui.h"
 

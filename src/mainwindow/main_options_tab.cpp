@@ -5,6 +5,7 @@
 #include "common/resource_pictures.h"
 #include "controls/art/qn_art_provider.h"
 #include "controls/aui_manager.h"
+#include "controls/notebook_pages.h"
 #include "preferences/group_options_panel.h"
 #include "preferences/lobby_options_tab.h"
 #include "preferences/orvel_options_tab.h"

@@ -7,6 +7,7 @@
 #include "common/resource_pictures.h"
 #include "controls/art/qn_art_provider.h"
 #include "controls/aui_manager.h"
+#include "controls/notebook_pages.h"
 #include "singleplayer/single_player_tab.h"
 
 #include <wx/aui/auibook.h>

@@ -13,6 +13,7 @@
 #include "controls/art/qn_art_provider.h"
 #include "controls/aui_manager.h"
 #include "controls/message_box.h"
+#include "controls/notebook_pages.h"
 #include "controls/web_pages.h"
 #include "lobby/server.h"
 #include "lobby/user.h"
