@@ -1,6 +1,6 @@
 #include "moxwell/battle/map_images.h"
 
-#include "base/safe_text.h"
+#include "common/shorten.h"
 #include "moxwell/content/utility.h"
 
 #include <wx/dcmemory.h>

@@ -1,6 +1,6 @@
 #include "moxwell/chat/chat_tab_art.h"
 
-#include "base/safe_text.h"
+#include "common/shorten.h"
 #include "moxwell/chat/my_tab_sheet.h"
 #include "moxwell/preferences/preferences.h"
 

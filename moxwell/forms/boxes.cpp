@@ -1,7 +1,7 @@
 #include "moxwell/forms/boxes.h"
 
-#include "base/safe_text.h"
 #include "common/held_lines.h"
+#include "common/shorten.h"
 #include "moxwell/forms/layout.h"
 #include "moxwell/forms/window_functions.h"
 

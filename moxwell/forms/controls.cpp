@@ -1,7 +1,7 @@
 #include "moxwell/forms/controls.h"
 
-#include "base/safe_text.h"
 #include "common/gtk.h"
+#include "common/shorten.h"
 #include "moxwell/forms/layout.h"
 #include "moxwell/forms/menus.h"
 

@@ -2,7 +2,7 @@
 
 #include "base/checks.h"
 #include "base/rtf.h"
-#include "base/safe_text.h"
+#include "common/shorten.h"
 #include "moxwell/forms/component.h"
 #include "moxwell/forms/drawing.h"
 #include "moxwell/preferences/color_table.h"

@@ -1,6 +1,6 @@
 #include "moxwell/forms/hint_window.h"
 
-#include "base/safe_text.h"
+#include "common/shorten.h"
 #include "moxwell/forms/drawing.h"
 
 #include <wx/dcclient.h>

@@ -1,7 +1,7 @@
 // The server's lines about users, channels and mute lists.
 
-#include "base/safe_text.h"
 #include "common/player_writing.h"
+#include "common/shorten.h"
 #include "moxwell/chat/my_tab_sheet.h"
 #include "moxwell/lobby/remote_commands.h"
 #include "moxwell/lobby/remote_helpers.h"

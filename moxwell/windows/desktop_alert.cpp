@@ -1,6 +1,7 @@
 #include "moxwell/windows/desktop_alert.h"
 
 #include "base/safe_text.h"
+#include "common/shorten.h"
 #include "moxwell/forms/drawing.h"
 #include "moxwell/mainwindow/native_looks.h"
 #include "moxwell/windows/stacking.h"

@@ -1,6 +1,6 @@
 #include "moxwell/windows/mute_list_form.h"
 
-#include "base/safe_text.h"
+#include "common/shorten.h"
 #include "common/steady_app.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/layout.h"

@@ -160,11 +160,6 @@ wxString OneLine(const wxString& text)
     return line;
 }
 
-wxString Shorten(const wxString& text, std::size_t most_letters)
-{
-    return text.length() <= most_letters ? text : text.substr(0, most_letters) + wxUniChar(0x2026);
-}
-
 wxString LineForLog(const wxString& line)
 {
     WordPlace word(line, 0);

@@ -2,11 +2,11 @@
 
 #include "base/checks.h"
 #include "base/convert.h"
-#include "base/safe_text.h"
 #include "battle/battle.h"
 #include "battlelist/battle_list_ctrl.h"
 #include "battlelist/battle_list_filter.h"
 #include "chat/nick_list_ctrl.h"
+#include "common/shorten.h"
 #include "controls/aui_manager.h"
 #include "controls/display_text.h"
 #include "lobby/server.h"

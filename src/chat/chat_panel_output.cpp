@@ -8,6 +8,7 @@
 #include "chat/chat_output.h"
 #include "chat/chat_panel.h"
 #include "chat/nick_list_ctrl.h"
+#include "common/shorten.h"
 #include "common/sound_player.h"
 #include "lobby/channel.h"
 #include "lobby/server.h"

@@ -1,6 +1,6 @@
 #include "controls/display_text.h"
 
-#include "base/safe_text.h"
+#include "common/shorten.h"
 
 #include <wx/intl.h>
 

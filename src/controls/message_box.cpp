@@ -1,7 +1,7 @@
 #include "controls/message_box.h"
 
-#include "base/safe_text.h"
 #include "common/resource_pictures.h"
+#include "common/shorten.h"
 #include "common/window_utils.h"
 #include "controls/server_message_box.h"
 

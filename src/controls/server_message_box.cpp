@@ -1,6 +1,6 @@
 #include "controls/server_message_box.h"
 
-#include "base/safe_text.h"
+#include "common/shorten.h"
 #include "common/window_utils.h"
 #include "controls/message_box.h"
 

@@ -1,6 +1,6 @@
 #include "controls/tip_window.h"
 
-#include "base/safe_text.h"
+#include "common/shorten.h"
 
 #include <wx/app.h>
 #include <wx/display.h>

@@ -1,8 +1,8 @@
 #include "maps/map_select_dialog.h"
 
 #include "base/checks.h"
-#include "base/safe_text.h"
 #include "battle/battle.h"
+#include "common/shorten.h"
 #include "content/igarvik.h"
 #include "controls/display_text.h"
 #include "lobby/server.h"

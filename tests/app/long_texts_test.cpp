@@ -1,4 +1,4 @@
-#include "base/safe_text.h"
+#include "common/shorten.h"
 #include "mainwindow/main_window.h"
 #include "support/program_test.h"
 #include "support/shown_text.h"

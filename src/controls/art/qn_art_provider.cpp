@@ -1,7 +1,7 @@
 #include "controls/art/qn_art_provider.h"
 
-#include "base/safe_text.h"
 #include "common/resource_pictures.h"
+#include "common/shorten.h"
 #include "controls/art/image_utils.h"
 
 #include <wx/dcclient.h>

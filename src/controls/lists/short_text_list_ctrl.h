@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/safe_text.h"
+#include "common/shorten.h"
 
 #include <wx/listctrl.h>
 
