@@ -225,9 +225,13 @@ int OpenQuestions::FilterEvent(wxEvent& event)
 {
     if (event.GetEventType() != wxEVT_ACTIVATE || !dynamic_cast<wxActivateEvent&>(event).GetActive())
         return Event_Skip;
+    auto* const window = dynamic_cast<wxWindow*>(event.GetEventObject());
+    // A question that opens only now comes to the front by itself.
+    if (!window || !GetModalWindowOver(*window))
+        return Event_Skip;
     // Later: when one box follows another, the desktop turns to a window below for a moment.
     wxTheApp->CallAfter(
-        [active = wxWeakRef<wxWindow>(dynamic_cast<wxWindow*>(event.GetEventObject()))]
+        [active = wxWeakRef<wxWindow>(window)]
         {
             if (active)
                 UncoverModalWindow(*active);
