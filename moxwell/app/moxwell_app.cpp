@@ -56,7 +56,7 @@ bool MakeDataFolders()
     }
     catch (const std::runtime_error&)
     {
-        MessageDlg("Unable to create directory. Program will now exit ...", MessageKind::Error);
+        MessageDlgAndWait("Unable to create directory. Program will now exit ...", MessageKind::Error);
         return false;
     }
 }
@@ -67,7 +67,7 @@ bool StartContentLibrary()
     TMainForm::OrvelVersion = AcquireOrvelVersion();
     if (InitLib())
         return true;
-    MessageDlg("Error initializing garvik.dll!", MessageKind::Error);
+    MessageDlgAndWait("Error initializing garvik.dll!", MessageKind::Error);
     return false;
 }
 } // namespace

@@ -19,7 +19,7 @@ public:
     /// `Execute` has returned.
     bool IsFinished() const { return m_is_finished; }
 
-    /// `MessageDlg` on the main thread, with the same arguments and result.
+    /// `MessageDlg` on the main thread, with the same arguments.
     template <typename... Arguments>
     static auto MessageDlgThread(const wxString& text, Arguments... arguments)
     {

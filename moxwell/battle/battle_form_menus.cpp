@@ -174,8 +174,9 @@ void TBattleForm::ReadyButtonClick()
     const BattlePtr battle = CurrentBattle;
     if (BattleLadderIndex >= 0 && CurrentPreferences.LadderPassword.empty() && !SpectateCheckBox->GetValue())
     {
-        MessageDlg("You must enter your ladder password or register a ladder account in the Options/Account first !",
-                   MessageKind::Warning);
+        MessageDlgAndWait(
+            "You must enter your ladder password or register a ladder account in the Options/Account first !",
+            MessageKind::Warning);
         PreferencesForm->ShowPage(TPreferencesForm::AccountPage);
         if (CurrentPreferences.LadderPassword.empty())
             return;

@@ -23,30 +23,32 @@ constexpr Look looks[] = {{"Information", wxICON_INFORMATION},
                           {"Error", wxICON_ERROR},
                           {"Confirm", wxICON_QUESTION}};
 
-/// By `MessageButtons`.
-constexpr long button_styles[] = {wxOK, wxOK | wxCANCEL, wxYES_NO, wxYES_NO | wxNO_DEFAULT, wxYES_NO | wxCANCEL};
+int Ask(const wxString& text, MessageKind kind, long buttons)
+{
+    const Look& look = looks[static_cast<int>(kind)];
+    return wxMessageDialog(GetActiveForm(), Shorten(text, longest_message), look.title, look.icon | buttons)
+        .ShowModal();
+}
 } // namespace
 
-int MessageDlg(const wxString& text, MessageKind kind, MessageButtons buttons)
+void MessageDlg(const wxString& text, MessageKind kind)
 {
-    if (HeldLines::AreHeld() && buttons == MessageButtons::Ok)
-    {
-        HeldLines::WhenFree([=] { MessageDlg(text, kind); });
-        return wxID_OK;
-    }
-    const Look& look = looks[static_cast<int>(kind)];
-    const long style = look.icon | button_styles[static_cast<int>(buttons)];
-    return wxMessageDialog(GetActiveForm(), Shorten(text, longest_message), look.title, style).ShowModal();
+    HeldLines::WhenFree([=] { MessageDlgAndWait(text, kind); });
+}
+
+void MessageDlgAndWait(const wxString& text, MessageKind kind)
+{
+    Ask(text, kind, wxOK);
 }
 
 bool Confirm(const wxString& question, MessageKind kind)
 {
-    return MessageDlg(question, kind, MessageButtons::YesNo) == wxID_YES;
+    return Ask(question, kind, wxYES_NO) == wxID_YES;
 }
 
 bool ConfirmUnasked(const wxString& question, MessageKind kind)
 {
-    return MessageDlg(question, kind, MessageButtons::YesNoUnasked) == wxID_YES;
+    return Ask(question, kind, wxYES_NO | wxNO_DEFAULT) == wxID_YES;
 }
 
 void ShowMessage(const wxString& text)

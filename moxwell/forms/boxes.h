@@ -12,22 +12,16 @@ enum class MessageKind
     Confirmation
 };
 
-enum class MessageButtons
-{
-    Ok,
-    OkCancel,
-    YesNo,
-    /// For a question that comes by itself: the player's Return, meant for what he is typing, says No.
-    YesNoUnasked,
-    YesNoCancel
-};
+/// Tells something. While `HeldLines` live the box waits for their end, for the player would be cut off from the lobby
+/// until he has read it: the caller may have gone on long before.
+void MessageDlg(const wxString& text, MessageKind kind);
+/// For what the player has to know before the caller goes on.
+void MessageDlgAndWait(const wxString& text, MessageKind kind);
 
-/// Gives `wxID_OK`, `wxID_YES`, `wxID_NO` or `wxID_CANCEL`. While `HeldLines` live, a box that asks nothing waits for
-/// their end: the player would be cut off from the lobby until he has read it.
-int MessageDlg(const wxString& text, MessageKind kind, MessageButtons buttons = MessageButtons::Ok);
 /// Asks Yes or No. Only Yes means yes.
 bool Confirm(const wxString& question, MessageKind kind = MessageKind::Confirmation);
-/// The same for a question that the server or another player has brought about.
+/// For a question that comes by itself, and for what can't be undone: Return, which the player may have meant for what
+/// he was typing, says No.
 bool ConfirmUnasked(const wxString& question, MessageKind kind = MessageKind::Confirmation);
 void ShowMessage(const wxString& text);
 

@@ -1,3 +1,4 @@
+#include "common/held_lines.h"
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/content/utility.h"
 #include "moxwell/forms/boxes.h"
@@ -79,9 +80,14 @@ void Finalize(bool may_start)
 
 void TellAndLeave(const BattlePtr& battle, const wxString& reason)
 {
-    MessageDlg(reason + ", if the ladder url has changed you may fix this by updating your lobby.", MessageKind::Error);
-    if (IsStillIn(battle))
-        BattleForm->DisconnectButtonClick();
+    HeldLines::WhenFree(
+        [=]
+        {
+            MessageDlgAndWait(reason + ", if the ladder url has changed you may fix this by updating your lobby.",
+                              MessageKind::Error);
+            if (IsStillIn(battle))
+                BattleForm->DisconnectButtonClick();
+        });
 }
 
 wxString ExplainMissingMaps(const TLadder& ladder)

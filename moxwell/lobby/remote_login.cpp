@@ -121,7 +121,7 @@ void Remote::OnDenied(const Line& line)
 {
     const wxString reason = line.Count() > 1 ? line.Sentence(1) : "Unknown reason";
     const bool is_connected =
-        StaysConnectedDuring([&] { MessageDlg("Error logging to server: " + reason, MessageKind::Warning); });
+        StaysConnectedDuring([&] { MessageDlgAndWait("Error logging to server: " + reason, MessageKind::Warning); });
     MainForm->AddMainLog("Login failed: " + reason, Colors.Error);
     if (is_connected)
         MainForm->TryToDisconnect();
@@ -187,7 +187,7 @@ void Remote::OnRegistrationDenied(const Line& line)
                             SupportAddress();
     MainForm->AddMainLog(failure, Colors.Error);
     MainForm->EndRegistration(/*accepted*/ false);
-    if (StaysConnectedDuring([&] { MessageDlg(has_reason ? failure : advice, MessageKind::Warning); }))
+    if (StaysConnectedDuring([&] { MessageDlgAndWait(has_reason ? failure : advice, MessageKind::Warning); }))
         MainForm->TryToDisconnect();
 }
 

@@ -44,7 +44,7 @@ void TMainForm::ConnectButtonClick()
     }
     else
     {
-        MessageDlg(
+        MessageDlgAndWait(
             "To log into the server, you need an account. Use the \"Create new account\" button to register a new "
             "account.",
             MessageKind::Information);

@@ -46,8 +46,7 @@ void TLobbyUpdateThread::Execute()
         return;
     }
     const bool must_ask = !Force && !(Quiet && Beta);
-    if (must_ask &&
-        MessageDlgThread(offer->message, MessageKind::Information, MessageButtons::YesNoUnasked) != wxID_YES)
+    if (must_ask && !OnMain([&] { return ConfirmUnasked(offer->message, MessageKind::Information); }))
         return;
     const DownloadRequest download{offer->url, "_AutoUpdateTempFile.7z", DownloadRequest::program_update,
                                    offer->revision};

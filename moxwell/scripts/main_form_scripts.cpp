@@ -11,10 +11,11 @@
 void TMainForm::initLobbyScript()
 {
     if (!CurrentPreferences.ScriptWarningMsgShown)
-        MessageDlg("Experimental lobby scripts are now enabled. You can disable them in the options if they create "
-                   "issues. Lobby scripts allow you to extend Moxwell with new functionality. You can add or remove "
-                   "them in the Orvel\\lobby\\Python\\scripts directory.",
-                   MessageKind::Information);
+        MessageDlgAndWait(
+            "Experimental lobby scripts are now enabled. You can disable them in the options if they create "
+            "issues. Lobby scripts allow you to extend Moxwell with new functionality. You can add or remove "
+            "them in the Orvel\\lobby\\Python\\scripts directory.",
+            MessageKind::Information);
     CurrentPreferences.ScriptWarningMsgShown = true;
 
     if (CurrentPreferences.ScriptsDisabled || ScriptsRunning)

@@ -75,7 +75,8 @@ bool TMenuForm::Show(bool show)
 {
     if (!show || m_is_skin_loaded || TMainForm::MenuDevMode)
         return Form::Show(show);
-    MessageDlg("An error occured during the Single Player skin loading. Program will now exit ...", MessageKind::Error);
+    MessageDlgAndWait("An error occured during the Single Player skin loading. Program will now exit ...",
+                      MessageKind::Error);
     ShowMultiplayerLobby();
     return false;
 }
