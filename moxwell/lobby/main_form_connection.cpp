@@ -31,7 +31,7 @@ bool is_chosen_by_script = false;
 /// Not for a registration: the account is wanted on the server that the player has chosen.
 void FallBackToNextHost()
 {
-    if (CurrentPreferences.ReconnectToBackup && !is_chosen_by_script && !MainForm->Registering)
+    if (CurrentPreferences.ReconnectToBackup && !MainForm->Registering)
         PostToMain([] { MainForm->OnConnectToNextHostMessage(); });
 }
 
@@ -104,7 +104,8 @@ void Open(const wxString& host, const wxString& port)
     if (MainForm->Connection->Open(host, port))
         return MainForm->SocketChangeState(TConnectionState::Connecting);
     MainForm->AddMainLog("Error: cannot connect! (" + host + ":" + port + ")", Colors.Error);
-    FallBackToNextHost();
+    if (!is_chosen_by_script)
+        FallBackToNextHost();
     MainForm->EndRegistration(/*accepted*/ false);
 }
 

@@ -109,7 +109,8 @@ public:
 
     /// To the server of the preferences. Without name or password, the logon window asks.
     void TryToConnect();
-    /// `no_fallback` is for scripts: the server gets the account wherever that belongs, and no other is tried.
+    /// `no_fallback` is for scripts: the server gets the account wherever that belongs, and no other is tried when the
+    /// connection can't even be begun.
     void TryToConnect(const wxString& host, const wxString& port, bool no_fallback);
     void TryToDisconnect();
     /// Connects in order to register this account.
