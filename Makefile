@@ -3,7 +3,7 @@
 #                        ports 8080 and 8200 to 8202 of this machine
 #   make run PLAYER=bob  a second player, who joins the lobby server that already runs
 #   make run OFFER=9.9.9.9  the update site offers this build as that version; for Moxwell a revision: OFFER=999.
-#                        Once a player has installed it, he is offered only another one
+#                        Once a player has installed it, only a higher one is offered to him
 #   make run PRESET=dev  with the sanitizers on
 #   make run PROGRAM=tavisk  the editor of the engine's settings, on the player's engine
 #   make run PROGRAM=moxwell PLAYER=bob  the older lobby client
