@@ -98,9 +98,11 @@ class Client:
 
 class HexChat(Client):
     def __init__(self, listener, home):
-        os.chown(home, 65534, 65534)  # as root it only asks whether that is wise
         url = f"--url=irc://127.0.0.1:{listener.getsockname()[1]}/main"
-        as_nobody = ["setpriv", "--reuid=65534", "--regid=65534", "--clear-groups"] if os.geteuid() == 0 else []
+        as_nobody = []
+        if os.geteuid() == 0:  # it only asks root whether that is wise
+            os.chown(home, 65534, 65534)
+            as_nobody = ["setpriv", "--reuid=65534", "--regid=65534", "--clear-groups"]
         super().__init__("hexchat", [*as_nobody, "dbus-run-session", "--", "hexchat", "-d", str(home), url],
                          home, listener)
         self.wait_for(b"USER")
