@@ -1,5 +1,6 @@
 #include "moxwell/replays/watch_replay.h"
 
+#include "base/copy_whole.h"
 #include "base/process.h"
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/content/utility.h"
@@ -9,10 +10,6 @@
 #include "moxwell/misc/files.h"
 #include "moxwell/misc/split.h"
 #include "moxwell/misc/system.h"
-
-#include <filesystem>
-
-namespace fs = std::filesystem;
 
 namespace
 {
@@ -39,27 +36,14 @@ bool CanNameFolder(const wxString& version)
     return !version.empty() && version.find_first_of("\\/:") == version.npos && !version.Contains("..");
 }
 
-/// A file or a folder. Nothing is replaced, and a failure is left to the engine to complain of.
-void CopyOnce(const wxString& source, const wxString& target)
-{
-    std::error_code error;
-    const fs::path to = target.utf8_string();
-    if (fs::exists(to, error))
-        return;
-    fs::create_directories(to.parent_path(), error);
-    fs::copy(source.utf8_string(), to, fs::copy_options::recursive, error);
-    // Half a copy would never be mended.
-    if (error)
-        fs::remove_all(to, error);
-}
-
+/// Nothing is replaced, and a failure is left to the engine to complain of.
 void SupplyOldEngine(const wxString& folder, const TReplay& replay)
 {
-    CopyOnce(replay.FullFileName, FileBelow(folder, "demos\\") + replay.FileName);
+    CopyWhole(replay.FullFileName, FileBelow(folder, "demos\\") + replay.FileName);
     const wxString map_archive = MapList.Contains(replay.MapName) ? GetMapArchive(replay.MapName) : wxString();
     for (const wxString& archive : {ModArchiveList[FindMod(replay.ModName)], map_archive})
         if (!archive.empty())
-            CopyOnce(ProgramFile(archive), FileBelow(folder, archive));
+            CopyWhole(ProgramFile(archive), FileBelow(folder, archive));
 }
 
 /// The engine looks for the name in "demos" below its working folder.

@@ -174,25 +174,22 @@ std::map<wxString, wxString> OrvelGarvikLib::GetOrvelVersionList(const std::map<
     return versions;
 }
 
-bool OrvelGarvikLib::AskAnother(const wxString& library, const std::function<void()>& ask)
+void OrvelGarvikLib::AskAnother(const wxString& library, const std::function<void()>& ask)
 {
     wxCriticalSectionLocker locker(m_lock);
     LOG_ENTRY(library);
     const wxString path = m_path;
-    bool has_answered = false;
     try
     {
         _Load(library);
         _Init();
         ask();
-        has_answered = true;
     }
     catch (const std::exception&)
     {
         // It is logged.
     }
     _ReturnTo(path);
-    return has_answered;
 }
 
 /// To the library that was loaded before others were asked, if there was one.

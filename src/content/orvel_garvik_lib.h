@@ -49,8 +49,8 @@ public:
     /// Libraries that fail are left out.
     std::map<wxString, wxString> GetOrvelVersionList(const std::map<wxString, wxString>& libraries);
     /// Asks another engine's library, and returns to the one that was loaded. Until then every other thread waits, so
-    /// `ask` only calls this binding. False when the library fails.
-    bool AskAnother(const wxString& library, const std::function<void()>& ask);
+    /// `ask` only calls this binding.
+    void AskAnother(const wxString& library, const std::function<void()>& ask);
     /// Never fails. After an unload it still answers for the library that was loaded.
     bool SupportsFeature(GarvikFeature feature);
 

@@ -1,6 +1,7 @@
 #include "replay/other_engine.h"
 
 #include "base/convert.h"
+#include "base/copy_whole.h"
 #include "battle/ibattle.h"
 #include "content/orvel_garvik_lib.h"
 #include "settings/settings.h"
@@ -9,39 +10,6 @@
 
 #include <wx/intl.h>
 #include <wx/log.h>
-
-#include <filesystem>
-
-namespace fs = std::filesystem;
-
-namespace
-{
-/// Never over a file that is there. The engine finds the whole archive or none.
-bool CopyArchive(const fs::path& archive, const fs::path& folder)
-{
-    const fs::path target = folder / archive.filename();
-    const fs::path unfinished = target.string() + ".unfinished";
-    std::error_code error;
-    fs::create_directories(folder, error);
-    if (fs::exists(target, error))
-        return false;
-
-    fs::remove_all(unfinished, error);
-    // The player may keep it elsewhere, and his own link would lead nowhere from this folder.
-    const fs::path file = fs::canonical(archive, error);
-    // A second name for the file takes neither time nor room, but a folder or another disk has to be copied.
-    fs::create_hard_link(file, unfinished, error);
-    if (error)
-        fs::copy(file, unfinished, fs::copy_options::recursive, error);
-    if (!error)
-        fs::rename(unfinished, target, error);
-    if (!error)
-        return true;
-    wxLogError("can't copy %s to %s: %s", archive.c_str(), target.c_str(), error.message());
-    fs::remove_all(unfinished, error);
-    return false;
-}
-} // namespace
 
 OtherEngine::OtherEngine(const wxString& index) : m_profile{settings().GetOrvelBinary(index), ""}
 {
@@ -89,10 +57,15 @@ bool OtherEngine::Take(IGarvik::MediaType type, const wxString& name)
 
     // With two editions of one name nobody knows which the engine would play.
     const bool is_new = (is_map ? m_maps : m_mods).try_emplace(name, item.hash).second;
+    // First what it needs: once the item itself is there, nobody looks for that again.
+    for (const wxString& need : is_new ? GetNeededArchives(item) : wxArrayString())
+        if (garvik().ModExists(need) && !m_mods.contains(need) && !Take(IGarvik::MT_MOD, need))
+            return false;
+
     const wxString folder = m_profile.data_folder + wxFILE_SEP_PATH + GetMediaTypeDir(type);
     const std::optional<wxFileName> archive = FindInstalledArchive(item);
     if (!is_new || m_profile.data_folder.empty() || !archive ||
-        !CopyArchive(archive->GetFullPath().utf8_string(), folder.utf8_string()))
+        !CopyWhole(archive->GetFullPath(), folder + wxFILE_SEP_PATH + archive->GetFullName()))
     {
         Ui::ShowNotice(_("Orvel error"),
                        wxString::Format(_("This replay needs another engine of yours, which lacks \"%s\".\nIt can't be "
@@ -102,9 +75,5 @@ bool OtherEngine::Take(IGarvik::MediaType type, const wxString& name)
         return false;
     }
     wxLogMessage("copied %s to %s", archive->GetFullPath(), folder);
-
-    for (const wxString& need : GetNeededArchives(item))
-        if (garvik().ModExists(need) && !m_mods.contains(need) && !Take(IGarvik::MT_MOD, need))
-            return false;
     return true;
 }
