@@ -158,12 +158,12 @@ void TLadderRanksThread::Execute()
     if (m_query.empty())
         return;
     const auto reply = Fetch("ranking.php", m_query);
-    PostToMain(m_answered);
     OnMain(
         [&]
         {
             if (IsStillIn(m_battle))
                 TakeRanks(*m_battle, m_ladder->Id, reply);
+            m_answered();
         });
 }
 

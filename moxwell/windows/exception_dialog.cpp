@@ -38,7 +38,7 @@ void ShowCrash(const Crash& crash, wxWindow* focused)
     else if (!std::exchange(is_plain_box_open, true))
     {
         wxON_BLOCK_EXIT_SET(is_plain_box_open, false);
-        MessageDlg(crash.message, MessageKind::Error);
+        MessageDlgAndWait(crash.message, MessageKind::Error);
     }
 }
 } // namespace
