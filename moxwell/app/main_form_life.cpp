@@ -56,17 +56,6 @@ constexpr int wine_alert_milliseconds = 5000;
 /// Not so in an instance that shows only the single-player menu: the lists belong to the lobby beside it.
 bool is_lobby_started = false;
 
-template <typename... Steps>
-void EachGuarded(Steps... steps)
-{
-    (Guarded(steps), ...);
-}
-
-wxString VarFile(const wxString& name)
-{
-    return ProgramFile("lobby/var/" + name);
-}
-
 wxString OwnExecutable()
 {
     return wxStandardPaths::Get().GetExecutablePath();
@@ -285,11 +274,10 @@ void TMainForm::OnConnectMessage()
 {
     if (ConnectionState != TConnectionState::Disconnected)
         return;
-    const bool asks_for_password = IsPasswordMissing();
-    if (!CurrentPreferences.UseLogonForm && !asks_for_password)
+    if (!CurrentPreferences.UseLogonForm)
         return ConnectButtonClick();
     LogonForm->Present();
-    if (!asks_for_password)
+    if (!CurrentPreferences.Password.empty())
         LogonForm->btLoginClick();
 }
 

@@ -42,6 +42,11 @@ void ReportFailure()
 }
 } // namespace
 
+void TMoxwellThread::MessageDlgThread(const wxString& text, MessageKind kind)
+{
+    OnMain([&] { MessageDlg(text, kind); });
+}
+
 wxString TMoxwellThread::InputBoxThread(const wxString& caption, const wxString& prompt, const wxString& default_text)
 {
     return OnMain([&] { return InputBox(caption, prompt, default_text); });

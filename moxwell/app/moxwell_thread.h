@@ -9,6 +9,8 @@
 #include <memory>
 #include <utility>
 
+enum class MessageKind;
+
 /// The base of Moxwell's worker threads. `Execute` reaches windows, records and preferences only through `OnMain`,
 /// and looks at `TestDestroy` now and then. An exception that leaves it is reported like one of the main thread.
 ///
@@ -19,12 +21,8 @@ public:
     /// `Execute` has returned.
     bool IsFinished() const { return m_is_finished; }
 
-    /// `MessageDlg` on the main thread, with the same arguments.
-    template <typename... Arguments>
-    static auto MessageDlgThread(const wxString& text, Arguments... arguments)
-    {
-        return OnMain([&] { return MessageDlg(text, arguments...); });
-    }
+    /// `MessageDlg` on the main thread.
+    static void MessageDlgThread(const wxString& text, MessageKind kind);
     /// `InputBox` on the main thread.
     static wxString InputBoxThread(const wxString& caption, const wxString& prompt, const wxString& default_text);
 

@@ -24,30 +24,20 @@ constexpr int milliseconds_between_savings = 60'000;
 
 std::unique_ptr<wxTimer> saving_timer;
 
-wxString VarFile(const wxString& name)
-{
-    return ProgramFile("lobby/var/" + name);
-}
-
-void RunEach(std::initializer_list<void (*)()> steps)
-{
-    for (void (*const step)() : steps)
-        Guarded(step);
-}
-
 void SaveLists()
 {
-    RunEach({[] { NotificationsForm->SaveNotificationListToFile(VarFile("notify.dat")); },
-             [] { PerformForm->SaveCommandListToFile(VarFile("perform.dat")); },
-             [] { HighlightingForm->SaveHighlightsToFile(VarFile("highlights.dat")); },
-             [] { IgnoreListForm->SaveIgnoreListToFile(VarFile("ignorelist.dat")); }, [] { MainForm->SaveGroups(); }});
+    EachGuarded([] { NotificationsForm->SaveNotificationListToFile(VarFile("notify.dat")); },
+                [] { PerformForm->SaveCommandListToFile(VarFile("perform.dat")); },
+                [] { HighlightingForm->SaveHighlightsToFile(VarFile("highlights.dat")); },
+                [] { IgnoreListForm->SaveIgnoreListToFile(VarFile("ignorelist.dat")); },
+                [] { MainForm->SaveGroups(); });
 }
 
 /// Not before the end: the preset "default" gives back the filters that the program began with.
 void SaveFilters()
 {
-    RunEach({[] { MainForm->SaveFiltersToFile(VarFile("filters/default.ini")); },
-             [] { ReplaysForm->SaveReplayFiltersToFile(VarFile("replayFilters/default.ini")); }});
+    EachGuarded([] { MainForm->SaveFiltersToFile(VarFile("filters/default.ini")); },
+                [] { ReplaysForm->SaveReplayFiltersToFile(VarFile("replayFilters/default.ini")); });
 }
 
 void SavePreferences()
@@ -74,11 +64,11 @@ void StartSaving()
 
 void SaveChanges()
 {
-    RunEach({TPreferencesForm::WriteRecordToRegistry, SaveLists});
+    EachGuarded(TPreferencesForm::WriteRecordToRegistry, SaveLists);
 }
 
 void SaveAll()
 {
     saving_timer.reset();
-    RunEach({SavePreferences, SaveOnlineMaps, SaveLists, SaveFilters});
+    EachGuarded(SavePreferences, SaveOnlineMaps, SaveLists, SaveFilters);
 }

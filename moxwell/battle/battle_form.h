@@ -106,9 +106,9 @@ public:
     std::uint32_t GetMyBattleStatus() const;
     /// Sends nothing.
     void SetMyBattleStatus(int side, bool ready, int team, int ally, bool is_player);
-    /// The server's word on the own status, and the one before if there was any. What the host has changed holds, and
+    /// The server's word on the own status, and the one before. What the host has changed holds, and
     /// so does what the player has changed since.
-    void FollowMyBattleStatus(const BattleMember& now, const BattleMember* before);
+    void FollowMyBattleStatus(const BattleMember& now, const BattleMember& before);
     void SetMyReadyStatus(bool ready);
     void SendMyBattleStatusToServer();
     static bool FigureOutBestPossibleTeamAllyAndColor(bool exclude_myself, int& team, int& ally, int& color_index);

@@ -130,7 +130,7 @@ void TBattleForm::SendMyBattleStatusToServer()
         SendOwnChange(own_status, StatusParameters(GetMyBattleStatus(), TeamColorTable.at(MyColorIndex)));
 }
 
-void TBattleForm::FollowMyBattleStatus(const BattleMember& now, const BattleMember* before)
+void TBattleForm::FollowMyBattleStatus(const BattleMember& now, const BattleMember& before)
 {
     const wxString parameters = StatusParameters(now.BattleStatus, now.TeamColor);
     const int my_color = TeamColorTable.at(MyColorIndex);
@@ -144,10 +144,10 @@ void TBattleForm::FollowMyBattleStatus(const BattleMember& now, const BattleMemb
 
     // Until the player's first word the server has an empty status for him, with what the host has changed in it.
     BattleMember shown = now;
-    if (before && (!BattleStatusSent || OwnChanges.Has(own_status)))
+    if (!BattleStatusRequested || OwnChanges.Has(own_status))
     {
-        shown.BattleStatus = WithChanges(GetMyBattleStatus(), before->BattleStatus, now.BattleStatus);
-        shown.TeamColor = before->TeamColor == now.TeamColor ? my_color : now.TeamColor;
+        shown.BattleStatus = WithChanges(GetMyBattleStatus(), before.BattleStatus, now.BattleStatus);
+        shown.TeamColor = before.TeamColor == now.TeamColor ? my_color : now.TeamColor;
     }
     SetMyBattleStatus(shown.GetSide(), BattleStatusBits::Ready.Read(shown.BattleStatus), shown.GetTeamNo(),
                       shown.GetAllyNo(), BattleStatusBits::Mode.Read(shown.BattleStatus) == PlayerMode);

@@ -67,7 +67,7 @@ bool TBattleForm::EnterBattle(int battle_id, RoomState state)
         return false;
 
     BattleState = state;
-    BattleStatusRequested = BattleStatusSent = false;
+    BattleStatusRequested = false;
     if (IsHosting())
         JoinAsSpectator = false;
     else

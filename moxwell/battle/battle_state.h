@@ -34,7 +34,6 @@ inline bool InGame = false;
 // What may be sent
 
 inline bool BattleStatusRequested = false;
-inline bool BattleStatusSent = false;
 /// The game of a joined battle is being read: the own status isn't known yet.
 inline bool BattleLoading = false;
 inline bool BattleStatusSendEnabled = true;

@@ -49,8 +49,7 @@ void LobbyConnection::Flush()
 
 void LobbyConnection::AfterWaitingLines(std::function<void()> step)
 {
-    m_lines.AddAll([this] { return m_is_open ? m_socket.Receive() : wxString(); });
-    m_lines.AfterWaitingLines(std::move(step));
+    m_lines.AfterWaitingLines([this] { return m_is_open ? m_socket.Receive() : wxString(); }, std::move(step));
 }
 
 wxString LobbyConnection::GetLocalIP()

@@ -25,7 +25,7 @@ namespace
 /// The one that was tried last. A redirection doesn't change it: its target stands for this server, gets the account
 /// that belongs here, and when it fails, this server has failed.
 TServerListItem chosen_server;
-/// A script means this server and no other. It sees the login, and may put another account in.
+/// Then it gets the account wherever that belongs: the script sees the login, and may put another one in.
 bool is_chosen_by_script = false;
 
 /// Not for a registration: the account is wanted on the server that the player has chosen.

@@ -190,7 +190,7 @@ void Remote::OnClientBattleStatus(const Line& line)
     client->TeamColor = color;
     // With the numbers that the server has said, which a host may put back.
     if (client->Name == MainForm->MyUsername)
-        BattleForm->FollowMyBattleStatus(*client, &before);
+        BattleForm->FollowMyBattleStatus(*client, before);
     if (TBattleForm::IsHosting() && BattleForm->mnuBlockTeams->IsChecked() && !is_first)
         ForceNumbersBack(*client, before);
 

@@ -51,7 +51,7 @@ void ChooseOwnStatus()
     BattleMember dealt = *me;
     if (me->isComSharing()) // with somebody who came later
         dealt.SetTeamNo(empty.GetTeamNo());
-    BattleForm->FollowMyBattleStatus(dealt, &empty);
+    BattleForm->FollowMyBattleStatus(dealt, empty);
 }
 
 /// False when the player isn't in that battle afterwards.
@@ -195,7 +195,6 @@ void Remote::OnRequestBattleStatus(const Line& line)
             ChooseOwnStatus();
             BattleStatusRequested = true;
             BattleForm->SendMyBattleStatusToServer();
-            BattleStatusSent = true;
         });
 }
 

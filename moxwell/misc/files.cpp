@@ -146,6 +146,11 @@ wxString ProgramFile(const wxString& relative_path)
     return FileBelow(ProgramFolder(), relative_path);
 }
 
+wxString VarFile(const wxString& name)
+{
+    return ProgramFile("lobby/var/" + name);
+}
+
 wxString FileBelow(const wxString& folder, const wxString& relative_path)
 {
     wxString path = folder;

@@ -14,6 +14,8 @@ void SetProgramFolder(const wxString& folder);
 /// The full path of "lobby\\var\\groups.ini", with either separator. Each part that exists is found whatever its case;
 /// a separator at the end stays. Names from outside pass `SafeFileName` first.
 wxString ProgramFile(const wxString& relative_path);
+/// The same below "lobby/var", where the player's lists lie.
+wxString VarFile(const wxString& name);
 /// The same below any folder.
 wxString FileBelow(const wxString& folder, const wxString& relative_path);
 

@@ -16,3 +16,10 @@ void Guarded(Step step)
         wxTheApp->OnExceptionInMainLoop();
     }
 }
+
+/// Does all of them, whichever fails.
+template <typename... Steps>
+void EachGuarded(Steps... steps)
+{
+    (Guarded(steps), ...);
+}

@@ -25,18 +25,6 @@ void LineQueue::Add(const wxString& text)
     AskForTurn();
 }
 
-void LineQueue::AddAll(const std::function<wxString()>& receive)
-{
-    constexpr int most_reads = 50; // a flood may have no end
-    for (int i = 0; i < most_reads; ++i)
-    {
-        const wxString lines = receive();
-        if (lines.empty())
-            return;
-        Add(lines);
-    }
-}
-
 wxString LineQueue::Dequeue()
 {
     if (m_entries.empty() || !std::holds_alternative<wxString>(m_entries.front()))
@@ -46,8 +34,13 @@ wxString LineQueue::Dequeue()
     return line;
 }
 
-void LineQueue::AfterWaitingLines(std::function<void()> step)
+void LineQueue::AfterWaitingLines(const std::function<wxString()>& receive, std::function<void()> step)
 {
+    // A program that was asleep, or has loaded a large game, has yet to be told of much.
+    constexpr int most_reads = 50; // a flood may have no end
+    wxString lines;
+    for (int i = 0; i < most_reads && !(lines = receive()).empty(); ++i)
+        Add(lines);
     m_entries.emplace_back(std::move(step));
     AskForTurn();
 }

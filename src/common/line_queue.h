@@ -19,14 +19,12 @@ public:
 
     /// Whole lines, as `Socket::Receive` gives them.
     void Add(const wxString& text);
-    /// All that has arrived: a program that was asleep, or has loaded a large game, has yet to be told of much.
-    void AddAll(const std::function<wxString()>& receive);
     /// Empty when there is none.
     wxString Dequeue();
     bool IsEmpty() const { return m_entries.empty(); }
-    /// Does the step once the lines that are here now have been handled. Those that come meanwhile don't put it off.
-    /// What the socket still holds isn't here yet: `AddAll` of it first.
-    void AfterWaitingLines(std::function<void()> step);
+    /// Does the step once all that has arrived by now, also what `receive` still gives, has been handled. Later lines
+    /// don't put it off.
+    void AfterWaitingLines(const std::function<wxString()>& receive, std::function<void()> step);
     /// The connection has ended: calls this later, when all of its lines are handled.
     void End(std::function<void()> ended);
     /// Nothing of what waits is handled any more, nor is its end told.

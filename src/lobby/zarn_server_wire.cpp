@@ -37,8 +37,7 @@ void ZarnServer::OnDataReceived(Socket* socket)
 
 void ZarnServer::AfterWaitingLines(std::function<void()> step)
 {
-    m_lines.AddAll([this] { return m_sock ? m_sock->Receive() : wxString(); });
-    m_lines.AfterWaitingLines(std::move(step));
+    m_lines.AfterWaitingLines([this] { return m_sock ? m_sock->Receive() : wxString(); }, std::move(step));
 }
 
 void ZarnServer::ParseLine(const wxString& line)

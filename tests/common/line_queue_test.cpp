@@ -10,8 +10,9 @@ TEST_F(WindowTest, AStepWaitsForTheLinesBeforeItAndForNoOthers)
             story += queue.Dequeue();
             queue.Add("later\n"); // a busy server
         });
-    queue.Add("a\nb\n");
-    queue.AfterWaitingLines([&] { story += "!"; });
+    queue.Add("a\n");
+    wxString arrived = "b\n";
+    queue.AfterWaitingLines([&] { return std::exchange(arrived, ""); }, [&] { story += "!"; });
     EXPECT_TRUE(WaitUntil([&] { return story.Contains("later"); }));
     EXPECT_TRUE(story.StartsWith("ab!later")) << story.Left(20);
 }
