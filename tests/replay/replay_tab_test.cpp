@@ -438,6 +438,15 @@ TEST_F(ReplayTabTest, WatchingTakesTheReplaysEngineAndGivesItWhatItLacks)
     WriteZip(folder / "kept/stones.zip", {{"item.lua", "return { name = 'Stones 1', depends = { 'Iron Dawn 1.2' } }"}});
     std::filesystem::create_symlink("../kept/stones.zip", folder / "mods/stones.zip");
     ui().ReloadGarvik();
+    // With a file in the way the map would lack its game, at the second try, too.
+    other.Write("mods/stones.zip", "");
+    for (int attempt = 0; attempt < 2; ++attempt)
+    {
+        Press(ReplayTab::REPLAY_WATCH);
+        EXPECT_FALSE(ui().IsOrvelRunning());
+        EXPECT_TRUE(Shows("which lacks \"Stones 1\""));
+    }
+    std::filesystem::remove((other.GetPath() + "/mods/stones.zip").utf8_string());
     Press(ReplayTab::REPLAY_WATCH);
     EXPECT_EQ(other.Read("maps/late/item.lua"), map);
     EXPECT_NE(other.Read("mods/stones.zip"), "");
