@@ -20,6 +20,8 @@ public:
     {
         Send("ACQUIREUSERID");
         EXPECT_TRUE(WaitForLine("USERID"));
+        // What the client does once these lines are handled comes right behind them.
+        LetSomeEventsRun();
     }
 
     /// Whether the client has sent such a line by now. For showing that it has not.
