@@ -21,7 +21,7 @@ public:
         Send("ACQUIREUSERID");
         EXPECT_TRUE(WaitForLine("USERID"));
         // What the client does once these lines are handled comes right behind them.
-        LetSomeEventsRun();
+        while_waiting();
     }
 
     /// Whether the client has sent such a line by now. For showing that it has not.
