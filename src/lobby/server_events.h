@@ -115,7 +115,7 @@ private:
     void NoteRunningGame(Battle& battle, const User& founder);
     void LoadContentOptions(Battle& battle);
     void SetMap(Battle& battle, const wxString& map, const wxString& hash);
-    void ReplaceOldMapOptions(Battle& battle) const;
+    void AnnounceMapOptions(Battle& battle) const;
     void SetStartPosition(Battle& battle, int team, const wxString& key, int value);
 
     void FollowHostIntoGame();

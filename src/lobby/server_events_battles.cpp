@@ -117,6 +117,9 @@ void ServerEvents::OnBattleInfoUpdated(int battle_id, int spectators, bool locke
     // The founder's own choice becomes the battle's map with its echo, unless he has chosen another one since.
     if (TakeNews(battle, EchoFilter::map, map) || battle.LoadMap().name == map)
         SetMap(battle, map, map_hash);
+    // He is back on his old one already, but the others come back to its defaults.
+    else if (battle.LoadMap().name == battle.GetHostMapName())
+        AnnounceMapOptions(battle);
     ui().OnBattleInfoUpdated(battle);
 }
 
@@ -133,16 +136,17 @@ void ServerEvents::SetMap(Battle& battle, const wxString& map, const wxString& h
     else
         battle.GetOptionsWrapper().LoadArrivedOptions(ScopeMap, map);
     if (is_other_map && battle.IsFounderMe())
-        ReplaceOldMapOptions(battle);
+        AnnounceMapOptions(battle);
     battle.Update(OptionTag(ScopeLobby, "mapname"));
 }
 
-/// Everybody has the defaults of the new map, but the server goes on telling newcomers the values of the map before,
-/// also of options that both have.
-void ServerEvents::ReplaceOldMapOptions(Battle& battle) const
+/// Everybody has the defaults of a new map, but the server goes on telling newcomers the values of the map before, also
+/// of options that both have.
+void ServerEvents::AnnounceMapOptions(Battle& battle) const
 {
-    for (const auto& [key, name, value] : battle.GetOptionsWrapper().GetOptions(ScopeMap))
-        if (echoes.HasOtherValue("game/mapoptions/" + key, value))
+    const OptionsWrapper& options = battle.GetOptionsWrapper();
+    for (const auto& [key, name, value] : options.GetOptions(ScopeMap))
+        if (value != options.GetDefaultValue(key, ScopeMap) || echoes.HasOtherValue("game/mapoptions/" + key, value))
             battle.SendHostInfo(OptionTag(ScopeMap, key));
 }
 

@@ -152,6 +152,26 @@ TEST_F(BattleTest, KeepsWhatItsFounderHasChangedAgain)
     EXPECT_EQ(options.GetSingleValue("flood", ScopeMap), "1");
 }
 
+TEST_F(BattleTest, TheOthersPlayWithItsFoundersOptionsWhenHeHasOnlyPassedAnotherMap)
+{
+    Battle& battle = Host();
+    battle.GetOptionsWrapper().SetSingleOption("flood", "1", ScopeMap);
+    battle.SendHostInfo(OptionTag(ScopeMap, "flood"));
+
+    // Each new map begins with its defaults.
+    const std::vector<std::string> lines = server->SentBy(
+        [&]
+        {
+            for (const char* map : {"Salt_Flats.smf", "Twin_Rivers.smf"})
+            {
+                battle.SetLocalMap(garvik().GetMapEx(map));
+                battle.SendHostInfo(HI_Map);
+            }
+        });
+    EXPECT_EQ(lines.back(), "SETSCRIPTTAGS game/mapoptions/flood=1");
+    EXPECT_EQ(battle.GetOptionsWrapper().GetSingleValue("flood", ScopeMap), "1");
+}
+
 TEST_F(BattleTest, ItsFounderTakesOverWhatIsNoEcho)
 {
     Battle& battle = Host();
