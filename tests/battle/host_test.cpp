@@ -167,6 +167,7 @@ TEST_F(BattleTest, TheOthersPlayWithItsFoundersOptionsWhenHeHasOnlyPassedAnother
                 battle.SetLocalMap(garvik().GetMapEx(map));
                 battle.SendHostInfo(HI_Map);
             }
+            server->CatchUp(); // the server has repeated both by then
         });
     EXPECT_EQ(lines.back(), "SETSCRIPTTAGS game/mapoptions/flood=1");
     EXPECT_EQ(battle.GetOptionsWrapper().GetSingleValue("flood", ScopeMap), "1");
