@@ -92,7 +92,8 @@ TEST_F(WindowTest, AQuestionIsNotBuriedByAClickOnAnotherWindow)
     ASSERT_TRUE(WaitUntil([&] { return other->IsActive(); }));
     LetEventsRun(100);
     int turns = 0;
-    other->Bind(wxEVT_ACTIVATE, [&](wxActivateEvent&) { ++turns; });
+    const auto count_turn = [&](wxActivateEvent&) { ++turns; };
+    other->Bind(wxEVT_ACTIVATE, count_turn);
 
     wxDialog first(frame, wxID_ANY, "first");
     wxDialog second(&first, wxID_ANY, "second", wxDefaultPosition, {200, 100});
@@ -122,6 +123,7 @@ TEST_F(WindowTest, AQuestionIsNotBuriedByAClickOnAnotherWindow)
             first.EndModal(second.ShowModal());
         });
     EXPECT_EQ(first.ShowModal(), wxID_OK);
+    other->Unbind(wxEVT_ACTIVATE, count_turn);
     EXPECT_LT(turns, 10) << "they have raised each other";
 }
 

@@ -141,15 +141,16 @@ TEST_F(FormsTest, AQuestionKeepsTheRoomInFrontAlsoWhenTheMainWindowWakes)
             EXPECT_TRUE(WaitUntil([&] { return room->IsShownOnScreen() && lie_as_they_should(); }));
             LetEventsRun(300);
             bool has_woken = false;
-            main_window->Bind(wxEVT_ACTIVATE,
-                              [&](wxActivateEvent& event)
-                              {
-                                  has_woken = has_woken || event.GetActive();
-                                  event.Skip();
-                              });
+            const auto note_waking = [&](wxActivateEvent& event)
+            {
+                has_woken = has_woken || event.GetActive();
+                event.Skip();
+            };
+            main_window->Bind(wxEVT_ACTIVATE, note_waking);
             // As the desktop does for a moment when one modal window follows another.
             StartDetachedProcess({"xdotool", "search", "--name", "^Main$", "windowfocus"});
             EXPECT_TRUE(WaitUntil([&] { return has_woken; }));
+            main_window->Unbind(wxEVT_ACTIVATE, note_waking);
             LetEventsRun(300);
             EXPECT_TRUE(lie_as_they_should());
             form->CloseWith(wxID_OK);
