@@ -1,6 +1,7 @@
 #include "lobbyd/arguments.h"
 
 #include <charconv>
+#include <cstdint>
 
 std::string_view Arguments::Take(char separator)
 {

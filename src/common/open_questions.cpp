@@ -8,6 +8,7 @@
 #include <wx/utils.h>
 
 #include <algorithm>
+#include <cstdint>
 #include <ranges>
 
 namespace

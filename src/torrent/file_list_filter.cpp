@@ -25,7 +25,7 @@ FileListFilter::FileListFilter(wxWindow* parent, FileListDialog& dialog) : wxPan
     row->Add(m_name_field, wxSizerFlags(flags).Proportion(1));
     row->Add(new wxStaticText(box, wxID_ANY, _("Filetype:")), flags);
     m_type_choice = new wxChoice(box, wxID_ANY);
-    m_type_choice->Append({_("Any"), _("Map"), _("Mod")});
+    m_type_choice->Append(std::vector<wxString>{_("Any"), _("Map"), _("Mod")});
     m_type_choice->SetSelection(0);
     row->Add(m_type_choice, flags);
     m_hide_stored = new wxCheckBox(box, wxID_ANY, _("Filter files already on disk"));
