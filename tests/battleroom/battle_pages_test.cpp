@@ -122,7 +122,7 @@ protected:
 
     static wxString Facts()
     {
-        const wxListCtrl& list = FindControl<wxListCtrl>(Find<BattleMapTab>());
+        wxListCtrl& list = FindControl<wxListCtrl>(Find<BattleMapTab>());
         wxString text;
         for (int row = 0; row < list.GetItemCount(); ++row)
             text += list.GetItemText(row, 1) + "|";

@@ -87,7 +87,7 @@ void ClickOnDefaultPreset()
 {
     const wxString file = ProgramFile("lobby/var/filters/default.ini");
     MainForm->SaveFiltersToFile(file);
-    const auto& filter = Find<wxCheckBox>("MainForm.PasswordedFilter");
+    auto& filter = Find<wxCheckBox>("MainForm.PasswordedFilter");
     const bool usual = filter.GetValue();
     Press("MainForm.PasswordedFilter");
     MainForm->FiltersTabs->SetSelection(1);

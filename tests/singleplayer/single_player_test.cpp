@@ -173,7 +173,7 @@ TEST_F(SinglePlayerTest, AReloadKeepsWhatIsStillInstalled)
     ui().ReloadGarvik();
     EXPECT_EQ(Maps().GetValue() + Games().GetStringSelection(), "DeltaBrief 1");
 
-    const MapCtrl& map = FindControl<MapCtrl>(GetPage());
+    MapCtrl& map = FindControl<MapCtrl>(GetPage());
     const auto is_wide = [&map] { return map.GetImageRect().width > map.GetImageRect().height; };
     EXPECT_FALSE(is_wide());
     content.Write("maps/delta/item.lua", "return { name = 'Delta.smf', size = { 8, 4 } }");

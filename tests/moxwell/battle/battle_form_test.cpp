@@ -535,7 +535,7 @@ TEST_F(BattleFormTest, WhoLeavesByTheButtonStillHasTheKeyboard)
 TEST_F(BattleFormTest, TheTabKeyLeadsThroughTheSummaryToTheButtons)
 {
     Join();
-    const wxWindow& button = Find<wxWindow>("BattleForm.ReadyButton");
+    wxWindow& button = Find<wxWindow>("BattleForm.ReadyButton");
     BattleForm->QuickLookRichEdit->SetFocus();
     ASSERT_TRUE(WaitUntil([] { return BattleForm->QuickLookRichEdit->HasFocus(); }));
     wxUIActionSimulator().Char(WXK_TAB);
