@@ -110,6 +110,9 @@ SteadyApp::~SteadyApp() = default;
 
 bool SteadyApp::Initialize(int& count, wxChar** arguments)
 {
+    // On Wayland no window can choose its place, or open without taking the keyboard. It serves where there is no X
+    // server, and where the player asks for it with GDK_BACKEND.
+    CallGtk("gdk_set_allowed_backends", "x11,*");
     // On some desktops the toolkit loads a whole OpenGL driver, 50 MB, only to look for visuals that it never uses
     // here.
     wxSetEnv("GDK_GL", "disable");

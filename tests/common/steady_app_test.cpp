@@ -1,8 +1,14 @@
 #include "support/window_test.h"
 
+#include <wx/filefn.h>
+#include <wx/utils.h>
+
+#include <boost/asio/local/stream_protocol.hpp>
 #include <gtest/gtest-spi.h>
 
+#include <atomic>
 #include <stdexcept>
+#include <thread>
 
 TEST_F(WindowTest, AnExceptionInAPostedCallEndsOnlyThatCall)
 {
@@ -23,4 +29,35 @@ TEST_F(WindowTest, AnExceptionThatNobodyExpectsFailsTheTest)
 TEST_F(WindowTest, TextKeepsForeignLetters)
 {
     EXPECT_EQ(wxString::FromUTF8("Jürgen").ToStdString(), "Jürgen");
+}
+
+/// A door to a Wayland desktop, as each player's session has one.
+class WaylandDoor
+{
+    using Protocol = boost::asio::local::stream_protocol;
+
+public:
+    WaylandDoor()
+    {
+        wxSetEnv("XDG_RUNTIME_DIR", wxGetCwd());
+        m_door.async_accept([this](boost::system::error_code, const Protocol::socket&) { has_visitor = true; });
+        m_porter = std::jthread([this] { m_context.run(); });
+    }
+    ~WaylandDoor() { m_context.stop(); }
+
+    std::atomic<bool> has_visitor = false;
+
+private:
+    boost::asio::io_context m_context;
+    Protocol::acceptor m_door{m_context, std::string(wxGetCwd() + "/wayland-0")};
+    std::jthread m_porter;
+};
+
+class WaylandSessionTest : public WaylandDoor, public WindowTest
+{
+};
+
+TEST_F(WaylandSessionTest, WindowsOpenOnTheXServer)
+{
+    EXPECT_FALSE(has_visitor);
 }
