@@ -6,6 +6,7 @@
 
 #include <wx/dialog.h>
 #include <wx/tooltip.h>
+#include <wx/utils.h>
 
 #include <memory>
 
@@ -118,6 +119,9 @@ void MakeRoomForAllChoices(wxDialog& dialog)
 void SetFirstSize(wxTopLevelWindow& window, const wxSize& size)
 {
     window.SetSize(size);
+    // On Wayland the first layout tells the toolkit the size of the frame, and has to come before the window does.
+    if (wxGetDisplayInfo().type != wxDisplayX11)
+        return;
 
     struct Allocation
     {
