@@ -21,9 +21,17 @@ void EnableWithChildren(wxWindow* panel, bool enable)
         child->Enable(enable);
 }
 
-wxRect ScreenOf(const wxWindow* window)
+/// Asked for the window itself, the toolkit names the first screen until the desktop has answered.
+wxRect ScreenBelow(const wxRect& bounds)
 {
-    return wxDisplay(window).GetClientArea();
+    const int screen = wxDisplay::GetFromPoint(bounds.GetPosition() + bounds.GetSize() / 2);
+    return wxDisplay(std::max(screen, 0)).GetClientArea();
+}
+
+void CenterOn(const wxRect& screen, wxTopLevelWindow* form)
+{
+    const wxRect bounds = form->GetRect().CentreIn(screen);
+    form->Move(std::max(bounds.x, screen.x), std::max(bounds.y, screen.y));
 }
 } // namespace
 
@@ -39,9 +47,7 @@ void DisableControlAndChildren(wxWindow* panel)
 
 void CenterForm(wxTopLevelWindow* form)
 {
-    const wxRect screen = ScreenOf(form);
-    const wxRect bounds = form->GetRect().CentreIn(screen);
-    form->Move(std::max(bounds.x, screen.x), std::max(bounds.y, screen.y));
+    CenterOn(wxDisplay(form).GetClientArea(), form);
 }
 
 void CenterFormOverAnotherForm(wxTopLevelWindow* form, const wxTopLevelWindow* other)
@@ -52,9 +58,9 @@ void CenterFormOverAnotherForm(wxTopLevelWindow* form, const wxTopLevelWindow* o
     if (bounds.y < 0)
         bounds.y = other->GetPosition().y;
 
-    const wxRect screen = ScreenOf(other);
+    const wxRect screen = ScreenBelow(other->GetRect());
     if (bounds.GetRight() > screen.GetRight() || bounds.GetBottom() > screen.GetBottom())
-        CenterForm(form);
+        CenterOn(screen, form);
     else
         form->Move(bounds.GetPosition());
 }
