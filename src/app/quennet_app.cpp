@@ -39,6 +39,7 @@ QuennetApp::QuennetApp()
 {
     // The folder of the settings and the catalogue of the texts are named after it.
     SetAppName("quennet");
+    SetAppDisplayName("Quennet");
 }
 
 QuennetApp::~QuennetApp() = default;
