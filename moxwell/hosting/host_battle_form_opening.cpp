@@ -6,6 +6,7 @@
 #include "moxwell/battle/disable_units_form.h"
 #include "moxwell/content/start_script.h"
 #include "moxwell/content/utility.h"
+#include "moxwell/hosting/host_request.h"
 #include "moxwell/hosting/open_battle_line.h"
 #include "moxwell/ladder/ladder_threads.h"
 #include "moxwell/lobby/line.h"
@@ -239,7 +240,7 @@ bool THostBattleForm::OpenBattle(BattleToOpen battle)
     battle.mod_hash = GetModHash(battle.mod);
     battle.map_hash = GetMapHash(BattleForm->CurrentMapIndex);
     battle.map = MapList[BattleForm->CurrentMapIndex];
-    MainForm->TryToSendCommand("OPENBATTLE", OpenBattleParameters(battle));
+    HostRequest.Send(OpenBattleParameters(battle));
     if (WaitForAckForm->ShowModal() != wxID_OK)
     {
         if (!TBattleForm::IsBattleActive())

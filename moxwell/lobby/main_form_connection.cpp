@@ -5,6 +5,7 @@
 #include "moxwell/app/version.h"
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/chat/my_tab_sheet.h"
+#include "moxwell/hosting/host_request.h"
 #include "moxwell/lobby/connection.h"
 #include "moxwell/lobby/own_changes.h"
 #include "moxwell/lobby/records.h"
@@ -94,6 +95,7 @@ void EnterDisconnectedState()
     form.AwayMessageIndex = TMainForm::NotAway;
     MyClient = nullptr;
     OwnChanges = {};
+    HostRequest = {};
     LoginProgressForm->Hide();
     if (!CurrentPreferences.DisableAllSounds)
         PlayResSound("disconnect");

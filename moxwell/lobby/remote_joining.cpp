@@ -10,6 +10,7 @@
 #include "moxwell/content/utility.h"
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/window_functions.h"
+#include "moxwell/hosting/host_request.h"
 #include "moxwell/ladder/ladder_threads.h"
 #include "moxwell/lobby/connection.h"
 #include "moxwell/lobby/records.h"
@@ -112,6 +113,8 @@ void JoinLadder(int ladder_id)
 
 void Remote::OnOpenBattle(const Line& line)
 {
+    if (!HostRequest.TakeAnswer())
+        return;
     if (!WaitForAckForm->IsShown() || !WaitForAckForm->Waiting)
     {
         ReportAmbiguous();
@@ -135,7 +138,8 @@ void Remote::OnOpenBattle(const Line& line)
 
 void Remote::OnOpenBattleFailed(const Line& line)
 {
-    WaitForAckForm->OnCancelHosting(line.Count() == 1 ? "Unknown error" : line.Sentence(1));
+    if (HostRequest.TakeAnswer())
+        WaitForAckForm->OnCancelHosting(line.Count() == 1 ? "Unknown error" : line.Sentence(1));
 }
 
 void Remote::OnJoinBattle(const Line& line)

@@ -6,6 +6,7 @@
 #include "moxwell/downloads/http_get_form.h"
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/window_functions.h"
+#include "moxwell/hosting/host_request.h"
 #include "moxwell/lobby/connection.h"
 #include "moxwell/lobby/remote_commands.h"
 #include "moxwell/lobby/remote_helpers.h"
@@ -210,6 +211,7 @@ void Remote::OnOfferFile(const Line& line)
 
 void Remote::OnPong(const Line& line)
 {
+    HostRequest.OnPong(line.MessageId());
     const auto ping = std::ranges::find(MainForm->PingList, line.MessageId(), &TMainForm::Ping::MessageId);
     if (ping == MainForm->PingList.end())
         return;

@@ -172,6 +172,36 @@ TEST_F(HostDialogTest, EntersItsBattleAlsoWhenTheServersTermsComeFirst)
     EXPECT_FALSE(HostBattleForm->IsShown());
 }
 
+TEST_F(HostDialogTest, ALateAnswerDoesNotOpenTheBattleThatWasGivenUp)
+{
+    LogIn();
+    HostBattleForm->Show();
+    HostBattleForm->ModsComboBox->SetStringSelection("Iron Dawn 1.2");
+    SentByHosting();
+    const auto opened = [](int id)
+    {
+        return wxString::Format("BATTLEOPENED %d 0 0 bob 127.0.0.1 8452 4 0 0 0 Twin_Rivers.smf\ttitle\tIron Dawn 1.2\n"
+                                "OPENBATTLE %d\n",
+                                id, id)
+            .utf8_string();
+    };
+    const Answers slow_server(
+        [&](wxDialog& dialog)
+        {
+            if (&dialog == WaitForAckForm)
+            {
+                const std::string ping = server->WaitForLine("#").value_or("");
+                EXPECT_TRUE(server->HasGot("LEAVEBATTLE"));
+                server->SendBytes(opened(5) + "BATTLECLOSED 5\n" + ping.substr(0, ping.find(' ')) + " PONG\n" +
+                                  opened(6));
+            }
+            return wxID_NONE;
+        });
+    Press("HostBattleForm.HostButton");
+    ASSERT_TRUE(TBattleForm::IsHosting());
+    EXPECT_EQ(CurrentBattle->Id, 6);
+}
+
 TEST_F(HostDialogTest, HostsLaddersAndReplays)
 {
     LogIn();
