@@ -29,6 +29,8 @@ public:
     bool Open(const wxString& host, const wxString& port);
     /// Drops the lines that wait. No event follows.
     void Close();
+    /// Or about to be.
+    bool IsOpen() const { return m_is_open; }
     /// False when there is nobody to take it.
     bool Send(const wxString& text);
     /// Writes what the system had no room for.

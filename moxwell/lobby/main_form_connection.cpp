@@ -239,6 +239,9 @@ void TMainForm::SocketChangeState(TConnectionState new_state)
 void TMainForm::SocketSessionConnected()
 {
     ConnectionState = TConnectionState::Connected;
+    // A script carries the lines itself, and has only told us so.
+    if (!Connection->IsOpen())
+        is_chosen_by_script = true;
     LoggedIn = LoginInProgress = BattleLoading = false;
     MyRank = 0;
     LastReceiveTick = LastSendTick = Clock::now();

@@ -96,7 +96,15 @@ TEST_F(ScriptTest, QueriesTellTheLobby)
         handleIn = lambda line: api.Disconnect()
         api.HandleProtocol("ADDUSER ghost DE 1")
         same(api.GetUsers(), {})
-        del handleIn
+
+        # Lines that the script carries itself, with no server of ours.
+        handleIn = lambda line: line
+        handleOut = lambda line: note(line) or ""
+        api.PerformConnected()
+        api.HandleProtocol("ZARNSERVER 0.35 * 8201 0")
+        assert notes[-1][0].startswith("LOGIN bob "), notes
+        api.Disconnect()
+        del handleIn, handleOut
     )");
 
     LobbyPeer other;
