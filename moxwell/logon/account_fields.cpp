@@ -7,7 +7,9 @@
 
 TAccount AccountFields::Read() const
 {
-    return {server->GetValue(), port->GetValue(), name->GetValue(), password->GetValue(), ladder_password->GetValue()};
+    // A blank is easily copied along with an address.
+    return {server->GetValue().Strip(wxString::both), port->GetValue().Strip(wxString::both), name->GetValue(),
+            password->GetValue(), ladder_password->GetValue()};
 }
 
 void AccountFields::Show(const TAccount& account) const
@@ -21,7 +23,8 @@ void AccountFields::Show(const TAccount& account) const
 
 void AccountFields::ShowRememberedPassword() const
 {
-    password->ChangeValue(CurrentPreferences.PasswordFor(server->GetValue(), port->GetValue()));
+    const TAccount shown = Read();
+    password->ChangeValue(CurrentPreferences.PasswordFor(shown.ServerIP, shown.ServerPort));
 }
 
 bool CheckAccountCharacters(const wxString& name, const wxString& password)

@@ -160,8 +160,8 @@ void TLogonForm::StoreChoices()
 
 bool TLogonForm::IsCurrentLogin() const
 {
-    return MainForm->AreWeLoggedIn() && txtLogin->GetValue() == MainForm->MyUsername &&
-           beServer->GetValue() == MainForm->Connection->Host() && txtPort->GetValue() == MainForm->Connection->Port();
+    return MainForm->AreWeLoggedIn() && CurrentPreferences.Username == MainForm->MyUsername &&
+           CurrentPreferences.BelongsTo(MainForm->Connection->Host(), MainForm->Connection->Port());
 }
 
 void TLogonForm::btRegisterClick()

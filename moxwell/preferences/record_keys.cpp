@@ -121,6 +121,8 @@ std::vector<StoredKey> RecordKeys(TPreferences& record)
 void ReadRecordKeys(TPreferences& record)
 {
     std::ranges::for_each(RecordKeys(record), &StoredKey::Read);
+    for (wxString* part : {&record.ServerIP, &record.ServerPort})
+        *part = part->Strip(wxString::both);
     record.ScriptsDisabled = !record.ScriptsEnabled2;
     record.ChatLogsLimit = std::clamp(record.ChatLogsLimit, MinChatLogsLimit, MaxChatLogsLimit);
     if (record.BattleSortStyle >= BattleOrderCount)

@@ -291,7 +291,7 @@ TEST_F(LogonTest, ARememberedPasswordIsForItsOwnServer)
     Press("PreferencesForm.CancelAndCloseButton");
     EXPECT_EQ(LogonForm->beServer->GetValue(), "elsewhere.invalid") << "closing the options undoes nothing here";
 
-    Type("LogonForm.beServer", "127.0.0.1");
+    Type("LogonForm.beServer", " 127.0.0.1 ");
     EXPECT_EQ(LogonForm->txtPassword->GetValue(), password);
     Type("LogonForm.txtPassword", "fresh");
     Type("LogonForm.beServer", "localhost");
