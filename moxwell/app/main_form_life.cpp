@@ -277,7 +277,7 @@ void TMainForm::OnConnectMessage()
     if (!CurrentPreferences.UseLogonForm)
         return ConnectButtonClick();
     LogonForm->Present();
-    if (!CurrentPreferences.Password.empty())
+    if (TPreferencesForm::CanLogInUnasked())
         LogonForm->btLoginClick();
 }
 

@@ -28,6 +28,8 @@ namespace
 TServerListItem chosen_server;
 /// Then it gets the account wherever that belongs: the script sees the login, and may put another one in.
 bool is_chosen_by_script = false;
+/// As it was sent: until the answer comes, the player may have chosen another.
+std::optional<TLogin> unanswered_login;
 
 /// Not for a registration: the account is wanted on the server that the player has chosen.
 void FallBackToNextHost()
@@ -131,7 +133,7 @@ std::shared_ptr<LobbyConnection> MakeMainConnection()
 
 void TMainForm::TryToConnect()
 {
-    if (CurrentPreferences.Username.empty() || CurrentPreferences.Password.empty())
+    if (!TPreferencesForm::CanLogInUnasked())
         return LogonForm->Present();
     TryToConnect(CurrentPreferences.ServerIP, CurrentPreferences.ServerPort, false);
 }
@@ -181,14 +183,22 @@ void TMainForm::LogIn()
     if (Registering || IsAccountForChosenServer())
     {
         // A copy: the scripts hear of the login, and may end the registration.
-        const TAccount account = Registering ? *Registering : CurrentPreferences;
-        return TryToLogin(account.Username, account.Password);
+        const TLogin login = Registering ? *Registering : CurrentPreferences;
+        // What a script's server says tells nothing of the account's own.
+        unanswered_login = is_chosen_by_script ? std::nullopt : std::optional(login);
+        return TryToLogin(login.Username, login.Password);
     }
     const TServerListItem server = chosen_server;
     AddMainLog("Your account belongs to another server. Log in to " + server.Address + " with one of its own.",
                Colors.Info);
     TryToDisconnect();
     HeldLines::WhenFree([server] { LogonForm->AskForAccountAt(server.Address, server.Port); });
+}
+
+void TMainForm::OnLoginAnswered(bool accepted)
+{
+    if (const std::optional<TLogin> login = std::exchange(unanswered_login, {}))
+        TPreferencesForm::NoteLogin(*login, accepted);
 }
 
 void TMainForm::OnConnectToNextHostMessage()

@@ -121,6 +121,7 @@ void Remote::OnAgreementEnd(const Line&)
 void Remote::OnDenied(const Line& line)
 {
     const wxString reason = line.Count() > 1 ? line.Sentence(1) : "Unknown reason";
+    MainForm->OnLoginAnswered(/*accepted*/ false);
     const bool is_connected =
         StaysConnectedDuring([&] { MessageDlgAndWait("Error logging to server: " + reason, MessageKind::Warning); });
     MainForm->AddMainLog("Login failed: " + reason, Colors.Error);
@@ -136,6 +137,7 @@ void Remote::OnAccepted(const Line& line)
     MainForm->LoggedIn = MainForm->LoginInProgress = true;
     if (line.Count() > 1)
         MainForm->MyUsername = line.Word(1);
+    MainForm->OnLoginAnswered(/*accepted*/ true);
     if (!CurrentPreferences.DisableAllSounds)
         PlayResSound("connect");
     if (CurrentPreferences.JoinMainChannel)

@@ -147,7 +147,7 @@ void TLogonForm::btLoginClick()
         return;
     if (MainForm->AreWeLoggedIn())
         MainForm->TryToDisconnect();
-    MainForm->TryToConnect();
+    MainForm->TryToConnect(CurrentPreferences.ServerIP, CurrentPreferences.ServerPort, /*no_fallback*/ false);
 }
 
 void TLogonForm::StoreChoices()

@@ -107,7 +107,7 @@ public:
 
     // ---- The connection: lobby/
 
-    /// To the server of the preferences. Without name or password, the logon window asks.
+    /// To the server of the preferences. Without name or password, or after it has refused them, the logon window asks.
     void TryToConnect();
     /// `no_fallback` is for scripts: the server gets the account wherever that belongs, and no other is tried when the
     /// connection can't even be begun.
@@ -119,6 +119,7 @@ public:
     void EndRegistration(bool accepted);
     /// With the account that belongs to this server; without one, the logon window asks.
     void LogIn();
+    void OnLoginAnswered(bool accepted);
     void OnConnectToNextHostMessage();
     void OnForceReconnectMessage();
     void OnDataHasArrivedMessage();

@@ -11,14 +11,19 @@ constexpr int MaxFontSize = 96;
 constexpr int FixedsysExtraPoints = 2;
 } // namespace
 
-bool TAccount::BelongsTo(const wxString& host, const wxString& port) const
+bool TLogin::BelongsTo(const wxString& host, const wxString& port) const
 {
     return host.IsSameAs(ServerIP, false) && port == ServerPort;
 }
 
-wxString TAccount::PasswordFor(const wxString& host, const wxString& port) const
+wxString TLogin::PasswordFor(const wxString& host, const wxString& port) const
 {
     return BelongsTo(host, port) ? Password : wxString();
+}
+
+bool TLogin::IsSameAccount(const TLogin& other) const
+{
+    return BelongsTo(other.ServerIP, other.ServerPort) && Username == other.Username;
 }
 
 wxFont TChatFont::ToFont() const

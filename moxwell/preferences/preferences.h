@@ -37,20 +37,28 @@ enum BattleOrder
     BattleOrderCount
 };
 
-/// An account, and the server that it belongs to: who has the hash can log in there.
-struct TAccount
+/// Name and password with the server that they belong to: who has the hash can log in there.
+struct TLogin
 {
     wxString ServerIP = Endpoints::OfficialServer.host;
     wxString ServerPort = "8200";
     wxString Username;
     /// Hashed, as the protocol wants it; empty when there is none.
     wxString Password;
-    /// As it was typed.
-    wxString LadderPassword;
 
     bool BelongsTo(const wxString& host, const wxString& port) const;
     /// Empty for another server than its own.
     wxString PasswordFor(const wxString& host, const wxString& port) const;
+    /// Whatever its password.
+    bool IsSameAccount(const TLogin& other) const;
+
+    bool operator==(const TLogin&) const = default;
+};
+
+struct TAccount : TLogin
+{
+    /// As it was typed.
+    wxString LadderPassword;
 
     bool operator==(const TAccount&) const = default;
 };

@@ -142,7 +142,7 @@ void TPreferencesForm::FollowAccount()
     if (!IsShown() || GetAccountFields().Read() == m_shown_account)
         ShowAccount(CurrentPreferences);
     LogonForm->ShowPreferences(CurrentPreferences);
-    WriteRecordToRegistry();
+    NoteLogin(CurrentPreferences, /*is_accepted*/ true);
 }
 
 void TPreferencesForm::ShowInControls(const TPreferences& record)

@@ -65,12 +65,16 @@ public:
     /// "-SERVER": replaces the server in `CurrentPreferences` for this run. The stored one is written back, unless the
     /// player chooses another.
     static void OverrideServer(const wxString& host, const wxString& port);
+    /// What the account's server has answered. Stores the account, but no password that it has refused.
+    static void NoteLogin(const TLogin& login, bool is_accepted);
+    /// Not without name or password, nor after they were refused, until a login has been accepted.
+    static bool CanLogInUnasked();
 
     /// Copies the controls into the record, and lets the main window follow.
     void UpdatePreferencesTo(TPreferences& record);
     /// Shows the record: here, in the logon, highlights and ignore list windows, and in the main window.
     void UpdatePreferencesFrom(const TPreferences& record);
-    /// Shows and stores the account of `CurrentPreferences`, which the server or a command has changed.
+    /// The server has accepted the account of `CurrentPreferences`: shows and stores it.
     void FollowAccount();
 
     void ApplyCurrentThemeType();

@@ -8,6 +8,10 @@
 
 namespace
 {
+/// Read from the registry, or accepted by its server since.
+TLogin proven_login;
+std::optional<TLogin> refused_login;
+
 struct Server
 {
     wxString host;
@@ -47,6 +51,9 @@ TPreferences RecordToStore()
     TPreferences record = CurrentPreferences;
     if (server_override && server_override->LeavesStoredServer(record))
         SetServer(record, ServerOf(server_override->stored));
+    else if (refused_login == record)
+        // Perhaps for another reason than its password, which stays when it has been good before.
+        record.Password = record.IsSameAccount(proven_login) ? proven_login.Password : wxString();
     return record;
 }
 } // namespace
@@ -68,6 +75,7 @@ void TPreferencesForm::ReadPreferencesFromRegistry()
     TeamColorTable = DefaultTeamColors;
     TeamColorsKey().Read();
     ReadPreferencesRecordFromRegistry(CurrentPreferences);
+    proven_login = CurrentPreferences;
 }
 
 void TPreferencesForm::ApplyPostInitializationPreferences()
@@ -102,6 +110,20 @@ void TPreferencesForm::OverrideServer(const wxString& host, const wxString& port
 {
     server_override = {CurrentPreferences, {host.Left(MaxShortText), port}};
     SetServer(CurrentPreferences, server_override->for_this_run);
+}
+
+void TPreferencesForm::NoteLogin(const TLogin& login, bool is_accepted)
+{
+    if (is_accepted)
+        proven_login = login;
+    refused_login = is_accepted ? std::nullopt : std::optional(login);
+    WriteRecordToRegistry();
+}
+
+bool TPreferencesForm::CanLogInUnasked()
+{
+    return !CurrentPreferences.Username.empty() && !CurrentPreferences.Password.empty() &&
+           refused_login != CurrentPreferences;
 }
 
 void TPreferencesForm::ResetRegistryButtonClick()

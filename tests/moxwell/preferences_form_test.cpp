@@ -89,7 +89,26 @@ protected:
         EXPECT_TRUE(at.WaitForLine("REGISTER carl"));
     }
 
+    void Refuse(const char* reason)
+    {
+        EXPECT_EQ(BoxesOf(
+                      [&]
+                      {
+                          server->Send(std::string("DENIED ") + reason);
+                          EXPECT_TRUE(WaitUntil(IsDisconnected));
+                      }),
+                  wxString("Error logging to server: ") + reason);
+    }
+
     static bool IsDisconnected() { return MainForm->ConnectionState == TConnectionState::Disconnected; }
+
+    /// What a program would find that starts now.
+    static wxString StoredLogin()
+    {
+        TPreferencesForm::WriteRecordToRegistry();
+        return StoredText("Preferences", "Username") + "/" + StoredText("Preferences", "Password") + "@" +
+               StoredText("Preferences", "ServerIP");
+    }
 };
 } // namespace
 
@@ -367,6 +386,48 @@ TEST_F(LogonTest, AsksForAForgottenPasswordAndRemembersWhatTheServerHasAccepted)
     MainForm->TryToConnect();
     EXPECT_TRUE(server->WaitForLine("LOGIN rob " + GetMD5Hash("fresh").utf8_string()));
     EXPECT_EQ(StoredText("Preferences", "Username"), "rob");
+}
+
+TEST_F(LogonTest, ARefusedPasswordIsAskedForAgainAndNotStored)
+{
+    Configure("UseLogonForm", 0);
+    Start();
+    const auto connects_unasked = []
+    {
+        Press("MainForm.ConnectButton");
+        return !LogonForm->IsShown();
+    };
+    const wxString remembered = "bob/" + CurrentPreferences.Password + "@127.0.0.1";
+    EXPECT_TRUE(connects_unasked());
+    ASSERT_TRUE(server->WaitForLine("LOGIN bob"));
+    Refuse("bob is logged in already");
+    EXPECT_EQ(StoredLogin(), remembered);
+
+    EXPECT_FALSE(connects_unasked());
+    LogonForm->Close();
+    EXPECT_FALSE(connects_unasked()) << "he has only closed the window";
+    Type("LogonForm.txtPassword", "mistyped");
+    EXPECT_EQ(Login(), "");
+    ASSERT_TRUE(server->WaitForLine("LOGIN bob " + GetMD5Hash("mistyped").utf8_string()));
+    Refuse("Wrong password");
+    EXPECT_EQ(StoredLogin(), remembered);
+
+    EXPECT_FALSE(connects_unasked());
+    Type("LogonForm.txtLogin", "carl");
+    EXPECT_EQ(Login(), "");
+    ASSERT_TRUE(server->WaitForLine("LOGIN carl"));
+    Refuse("Wrong password");
+    EXPECT_EQ(StoredLogin(), "carl/@127.0.0.1");
+
+    EXPECT_FALSE(connects_unasked());
+    Type("LogonForm.txtPassword", "right");
+    EXPECT_EQ(Login(), "");
+    ASSERT_TRUE(server->WaitForLine("LOGIN carl " + GetMD5Hash("right").utf8_string()));
+    Receive({"ACCEPTED carl", "LOGININFOEND"});
+    EXPECT_EQ(StoredLogin(), "carl/" + GetMD5Hash("right") + "@127.0.0.1");
+    server->Cut();
+    ASSERT_TRUE(WaitUntil(IsDisconnected));
+    EXPECT_TRUE(connects_unasked());
 }
 
 TEST_F(LogonTest, ABackupServerOutsideOfTheListsAccountsHasToBeLoggedInTo)

@@ -145,7 +145,7 @@ TEST_F(MoxwellSoak, NoLineFromTheServerDoesHarm)
         round % 2 ? server->Close() : server->Cut();
         ASSERT_TRUE(WaitUntil([] { return MainForm->ConnectionState == TConnectionState::Disconnected; }));
         ASSERT_TRUE(AllClients.empty() && Battles.empty() && !CurrentBattle && !TBattleForm::IsBattleActive());
-        MainForm->TryToConnect();
+        MainForm->TryToConnect(CurrentPreferences.ServerIP, CurrentPreferences.ServerPort, false);
     }
     EXPECT_FALSE(wxFileExists(content.GetPath() + "/lobby/up.log"));
 }
