@@ -199,6 +199,9 @@ void TMainForm::OnLoginAnswered(bool accepted)
 {
     if (const std::optional<TLogin> login = std::exchange(unanswered_login, {}))
         TPreferencesForm::NoteLogin(*login, accepted);
+    // A server that first wants its terms accepted says nothing else of the new account.
+    if (accepted)
+        EndRegistration(/*accepted*/ true);
 }
 
 void TMainForm::OnConnectToNextHostMessage()

@@ -495,6 +495,8 @@ TEST_F(LogonTest, RegistersAndAcceptsTheAgreement)
     ASSERT_EQ(sent.size(), 2u);
     EXPECT_EQ(sent[0], "CONFIRMAGREEMENT");
     EXPECT_TRUE(sent[1].starts_with("LOGIN " + account));
+    Receive({"ACCEPTED carl"});
+    EXPECT_EQ(StoredLogin(), "carl/" + GetMD5Hash("[new_1]") + "@127.0.0.1");
 
     ASSERT_TRUE(AgreementForm->Show());
     EXPECT_TRUE(AgreementForm->RadioButton2->GetValue());
