@@ -70,8 +70,7 @@ void FollowRenaming(const wxString& message)
     // It takes the old name from the preferences as soon as it is made.
     if (!CurrentPreferences.LadderPassword.empty())
         StartThread<TLadderRenameAccountThread>(name);
-    CurrentPreferences.Username = name;
-    PreferencesForm->FollowAccount();
+    PreferencesForm->ChangeLogin(&TLogin::Username, name);
 }
 
 void NoteAddress(const wxString& message)

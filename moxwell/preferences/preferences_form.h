@@ -62,8 +62,8 @@ public:
     static void LoadDefaultBattlePreferencesFromRegistry();
     static void SaveDefaultBattlePreferencesToRegistry();
 
-    /// "-SERVER": replaces the server in `CurrentPreferences` for this run. The stored one is written back, unless the
-    /// player chooses another.
+    /// "-SERVER": replaces the server in `CurrentPreferences` for this run. The stored account stays, unless the player
+    /// chooses another.
     static void OverrideServer(const wxString& host, const wxString& port);
     /// What the account's server has answered. Stores the account, but no password that it has refused.
     static void NoteLogin(const TLogin& login, bool is_accepted);
@@ -76,6 +76,8 @@ public:
     void UpdatePreferencesFrom(const TPreferences& record);
     /// The server has accepted the account of `CurrentPreferences`: shows and stores it.
     void FollowAccount();
+    /// The server knows the account that is logged in by another name or password now.
+    void ChangeLogin(wxString TLogin::*field, const wxString& value);
 
     void ApplyCurrentThemeType();
     static void ApplyCurrentTheme();

@@ -12,35 +12,16 @@ namespace
 TLogin proven_login;
 std::optional<TLogin> refused_login;
 
-struct Server
-{
-    wxString host;
-    wxString port;
-
-    bool operator==(const Server&) const = default;
-};
-
-Server ServerOf(const TPreferences& record)
-{
-    return {record.ServerIP, record.ServerPort};
-}
-
-void SetServer(TPreferences& record, const Server& server)
-{
-    record.ServerIP = server.host;
-    record.ServerPort = server.port;
-}
-
 struct ServerOverride
 {
-    TPreferences stored;
-    Server for_this_run;
+    TLogin stored;
+    TLogin for_this_run;
 
     /// But an account that the player has chosen since belongs to the server of this run, and is stored with it.
-    bool LeavesStoredServer(const TPreferences& record) const
+    bool IsUsedBy(const TPreferences& record) const
     {
-        return ServerOf(record) == for_this_run && record.Username == stored.Username &&
-               (record.Password == stored.Password || !record.RememberPasswords);
+        return record.IsSameAccount(for_this_run) &&
+               (record.Password == for_this_run.Password || !record.RememberPasswords);
     }
 };
 
@@ -49,8 +30,8 @@ std::optional<ServerOverride> server_override;
 TPreferences RecordToStore()
 {
     TPreferences record = CurrentPreferences;
-    if (server_override && server_override->LeavesStoredServer(record))
-        SetServer(record, ServerOf(server_override->stored));
+    if (server_override && server_override->IsUsedBy(record))
+        static_cast<TLogin&>(record) = server_override->stored;
     else if (refused_login == record)
         // Perhaps for another reason than its password, which stays when it has been good before.
         record.Password = record.IsSameAccount(proven_login) ? proven_login.Password : wxString();
@@ -60,10 +41,11 @@ TPreferences RecordToStore()
 
 void TPreferencesForm::ReadPreferencesRecordFromRegistry(TPreferences& record)
 {
-    if (ServerOf(record) == ServerOf(DefaultPreferences))
+    if (record.BelongsTo(DefaultPreferences.ServerIP, DefaultPreferences.ServerPort))
     {
         const HostAndPort official = FindEndpoint(Endpoints::OfficialServer);
-        SetServer(record, {official.host, wxString() << official.port});
+        record.ServerIP = official.host;
+        record.ServerPort = wxString() << official.port;
     }
     ReadRecordKeys(record);
 }
@@ -108,8 +90,11 @@ void TPreferencesForm::SaveDefaultBattlePreferencesToRegistry()
 
 void TPreferencesForm::OverrideServer(const wxString& host, const wxString& port)
 {
-    server_override = {CurrentPreferences, {host.Left(MaxShortText), port}};
-    SetServer(CurrentPreferences, server_override->for_this_run);
+    const TLogin stored = CurrentPreferences;
+    CurrentPreferences.ServerIP = host.Left(MaxShortText);
+    CurrentPreferences.ServerPort = port;
+    if (!stored.BelongsTo(CurrentPreferences.ServerIP, port))
+        server_override = {.stored = stored, .for_this_run = CurrentPreferences};
 }
 
 void TPreferencesForm::NoteLogin(const TLogin& login, bool is_accepted)
@@ -124,6 +109,14 @@ bool TPreferencesForm::CanLogInUnasked()
 {
     return !CurrentPreferences.Username.empty() && !CurrentPreferences.Password.empty() &&
            refused_login != CurrentPreferences;
+}
+
+void TPreferencesForm::ChangeLogin(wxString TLogin::*field, const wxString& value)
+{
+    if (server_override && server_override->IsUsedBy(CurrentPreferences))
+        server_override->for_this_run.*field = value;
+    CurrentPreferences.*field = value;
+    FollowAccount();
 }
 
 void TPreferencesForm::ResetRegistryButtonClick()

@@ -430,6 +430,26 @@ TEST_F(LogonTest, ARefusedPasswordIsAskedForAgainAndNotStored)
     EXPECT_TRUE(connects_unasked());
 }
 
+TEST_F(LogonTest, AServerForOneRunLeavesTheStoredAccountWhateverBecomesOfItThere)
+{
+    Configure("UseLogonForm", 0);
+    Configure("ServerIP", "home.invalid");
+    Start({"-server", wxString::Format("127.0.0.1:%d", server->Port())});
+    const wxString stored = "bob/" + CurrentPreferences.Password + "@home.invalid";
+    Press("MainForm.ConnectButton");
+    ASSERT_TRUE(server->WaitForLine("LOGIN bob"));
+    Receive({"ACCEPTED bob", "ADDUSER bob DE 3000", "LOGININFOEND"});
+    MainForm->ProcessCommand("password secret fresh", false);
+    Receive({"SERVERMSG Your account has been renamed to <rob>. Log in again with that name."});
+    EXPECT_EQ(CurrentPreferences.Username + CurrentPreferences.Password, "rob" + GetMD5Hash("fresh"));
+    EXPECT_EQ(StoredLogin(), stored);
+
+    PreferencesForm->Show();
+    Type("PreferencesForm.UsernameEdit", "carl");
+    EXPECT_EQ(Apply(), "");
+    EXPECT_EQ(StoredLogin(), "carl/" + GetMD5Hash("fresh") + "@127.0.0.1") << "he has chosen this one";
+}
+
 TEST_F(LogonTest, ABackupServerOutsideOfTheListsAccountsHasToBeLoggedInTo)
 {
     Configure("UseLogonForm", 0);
