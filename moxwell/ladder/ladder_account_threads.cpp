@@ -95,8 +95,15 @@ void TLadderCreateAccountThread::Execute()
 }
 
 TLadderRenameAccountThread::TLadderRenameAccountThread(const wxString& new_name)
-    : m_old_name(CurrentPreferences.Username), m_password(CurrentPreferences.LadderPassword), m_new_name(new_name)
+    : m_account(CurrentPreferences), m_new_name(new_name)
 {
+}
+
+bool TLadderRenameAccountThread::IsStillInUse() const
+{
+    TLogin renamed = m_account;
+    renamed.Username = m_new_name;
+    return CurrentPreferences.IsSameAccount(m_account) || CurrentPreferences.IsSameAccount(renamed);
 }
 
 void TLadderRenameAccountThread::Execute()
@@ -104,21 +111,17 @@ void TLadderRenameAccountThread::Execute()
     if (!OnMain([] { return ConfirmUnasked("Do you want to rename your ladder account too ?"); }))
         return;
     const auto reply =
-        Ask("renameaccount.php", {{"username", m_old_name}, {"password", m_password}, {"newUser", m_new_name}});
+        Ask("renameaccount.php",
+            {{"username", m_account.Username}, {"password", m_account.LadderPassword}, {"newUser", m_new_name}});
     OnMain(
         [&]
         {
-            if (reply && reply->IsError())
+            if (reply && reply->IsError() && IsStillInUse())
                 PreferencesForm->LadderPasswordEdit->ChangeValue("");
             if (ReportFailure(reply))
                 return;
-            // While it is hidden, other windows may have changed the record behind its controls.
-            if (!PreferencesForm->IsShown())
-                PreferencesForm->UpdatePreferencesFrom(CurrentPreferences);
-            SetText(PreferencesForm->UsernameEdit, m_new_name);
-            PreferencesForm->LadderPasswordEdit->ChangeValue(m_password);
-            PreferencesForm->UpdatePreferencesTo(CurrentPreferences);
-            PreferencesForm->UpdatePreferencesFrom(CurrentPreferences);
+            if (IsStillInUse())
+                PreferencesForm->ChangeLogin(&TLogin::Username, m_new_name);
             MessageDlg(reply->text, MessageKind::Information);
         });
 }

@@ -5,6 +5,7 @@
 
 #include "moxwell/app/moxwell_thread.h"
 #include "moxwell/lobby/ladder.h"
+#include "moxwell/preferences/preferences.h"
 
 #include <functional>
 #include <optional>
@@ -111,8 +112,9 @@ public:
 
 private:
     void Execute() override;
+    /// The player may have gone to another account while the service was thinking.
+    bool IsStillInUse() const;
 
-    const wxString m_old_name;
-    const wxString m_password;
+    const TAccount m_account;
     const wxString m_new_name;
 };

@@ -102,7 +102,6 @@ void TPreferencesForm::CancelAndCloseButtonClick()
 
 void TPreferencesForm::UpdatePreferencesTo(TPreferences& record)
 {
-    // Here, since the renaming of a ladder account also calls this, whatever the player is typing.
     if (std::exchange(PasswordEdited, false))
         PasswordEdit->ChangeValue(GetMD5Hash(PasswordEdit->GetValue()));
 

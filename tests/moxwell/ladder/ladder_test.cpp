@@ -90,6 +90,15 @@ TEST_F(LadderTest, RegistersChecksAndRenamesAnAccount)
     EXPECT_EQ(CurrentPreferences.Username + CurrentPreferences.LadderPassword, "r&b[pw]");
     EXPECT_TRUE(CurrentPreferences.UseIgnoreList) << "chosen while the preferences window was closed";
 
+    // He has gone to another server, where somebody else may have that name.
+    sites.web.Hold(".*");
+    const auto late = StartThread<TLadderRenameAccountThread>("rob");
+    ASSERT_TRUE(WaitUntil([&] { return sites.web.Requests().back().Field("newUser") == "rob"; }));
+    CurrentPreferences.ServerIP = "elsewhere.invalid";
+    sites.web.Release();
+    ASSERT_TRUE(WaitUntil([&] { return late.expired(); }));
+    EXPECT_EQ(CurrentPreferences.Username, "r&b");
+
     for (const WebAnswer& failure : {WebAnswer::NotFound(), WebAnswer::Text("")})
     {
         sites.web.AddPage(".*checkaccount.php", failure);
