@@ -150,7 +150,7 @@ int MoxwellApp::FilterEvent(wxEvent& event)
     const bool is_mouse =
         type == wxEVT_LEFT_DOWN || type == wxEVT_RIGHT_DOWN || type == wxEVT_MIDDLE_DOWN || type == wxEVT_MOUSEWHEEL;
     if (!(is_key || is_mouse) || !MainForm || !MainForm->AfterCreateDone || IsAskedToEnd())
-        return Event_Skip;
+        return SteadyApp::FilterEvent(event);
 
     if (is_key)
         return MainForm->ApplicationEvents1ShortCut(static_cast<wxKeyEvent&>(event)) ? Event_Processed : Event_Skip;

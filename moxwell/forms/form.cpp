@@ -116,19 +116,6 @@ void KeepPlaceAtFirstShowing(wxTopLevelWindow& window)
                 });
 }
 
-/// When a window is hidden again before the desktop has reported its showing, the toolkit takes that report for the
-/// truth, and would never show it again.
-void IgnoreLateShowing(wxTopLevelWindow& window)
-{
-    window.Bind(wxEVT_SHOW,
-                [&window](wxShowEvent& event)
-                {
-                    event.Skip();
-                    if (event.IsShown() && !CallGtk<int>("gtk_widget_get_visible", window.GetHandle()))
-                        window.wxWindowBase::Show(false);
-                });
-}
-
 /// The size that a new window is given has its title bar in it.
 wxSize FirstSizeWithinScreen(wxSize size)
 {
@@ -160,7 +147,6 @@ Form<Window>::Form(const wxString& name, const wxString& caption, const wxSize& 
 
     this->Bind(wxEVT_CLOSE_WINDOW, &Form::OnClose, this);
     this->Bind(wxEVT_ACTIVATE, &Form::OnActivate, this);
-    IgnoreLateShowing(*this);
     if (m_drops_down)
         DrawOwnBorder(*this);
     if constexpr (std::is_same_v<Window, wxDialog>)

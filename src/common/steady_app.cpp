@@ -7,8 +7,8 @@
 #include <wx/evtloopsrc.h>
 #include <wx/log.h>
 #include <wx/timer.h>
+#include <wx/toplevel.h>
 #include <wx/utils.h>
-#include <wx/window.h>
 
 #include <algorithm>
 #include <csignal>
@@ -44,6 +44,18 @@ void CloseOpenMenu()
     void* const grabbing = CallGtk<void*>("gtk_grab_get_current");
     if (grabbing && CallGtk<int>("g_type_check_instance_is_a", grabbing, CallGtk<size_t>("gtk_menu_shell_get_type")))
         CallGtk("gtk_menu_shell_cancel", grabbing);
+}
+
+/// When a window is hidden again before the desktop has reported its showing, the toolkit takes that report for the
+/// truth, and would never show it again.
+bool UndoLateShowing(const wxShowEvent& event)
+{
+    auto* const window = dynamic_cast<wxTopLevelWindow*>(event.GetEventObject());
+    if (!event.IsShown() || !window || !FindGtkFunction("gtk_widget_get_visible") ||
+        CallGtk<int>("gtk_widget_get_visible", window->GetHandle()))
+        return false;
+    window->wxWindowBase::Show(false);
+    return true;
 }
 
 wxString DescribeCurrentException()
@@ -178,6 +190,12 @@ void SteadyApp::OnEventLoopEnter(wxEventLoopBase* loop)
     wxApp::OnEventLoopEnter(loop);
     if (loop)
         m_questions->OnLoopEntered(*loop);
+}
+
+int SteadyApp::FilterEvent(wxEvent& event)
+{
+    const bool is_undone = event.GetEventType() == wxEVT_SHOW && UndoLateShowing(dynamic_cast<wxShowEvent&>(event));
+    return is_undone ? Event_Processed : Event_Skip;
 }
 
 void SteadyApp::CallEventHandler(wxEvtHandler* handler, wxEventFunctor& functor, wxEvent& event) const

@@ -33,6 +33,7 @@ public:
     /// The toolkit calls this when an event loop begins, and when the one above it has ended.
     void OnEventLoopEnter(wxEventLoopBase* loop) override;
 
+    int FilterEvent(wxEvent& event) override;
     void CallEventHandler(wxEvtHandler* handler, wxEventFunctor& functor, wxEvent& event) const override;
 
     static OpenQuestions& Questions();

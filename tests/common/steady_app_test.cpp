@@ -1,3 +1,4 @@
+#include "support/window_manager.h"
 #include "support/window_test.h"
 
 #include <wx/filefn.h>
@@ -24,6 +25,22 @@ TEST_F(WindowTest, AnExceptionThatNobodyExpectsFailsTheTest)
 {
     frame->CallAfter([] { throw std::runtime_error("no such battle"); });
     EXPECT_NONFATAL_FAILURE(wxTheApp->ProcessPendingEvents(), "no such battle");
+}
+
+TEST_F(WindowTest, AWindowThatIsHiddenBeforeTheDesktopHasShownItCanBeShownAgain)
+{
+    wxDialog brief(frame, wxID_ANY, "Brief");
+    for (int turn = 0; turn < 3; ++turn)
+    {
+        ASSERT_TRUE(brief.Show());
+        // The desktop's answer arrives, but is not looked at yet.
+        wxGetMousePosition();
+        WaitForWindowManager();
+        wxGetMousePosition();
+        brief.Hide();
+        LetEventsRun(50);
+        ASSERT_FALSE(brief.IsShown());
+    }
 }
 
 TEST_F(WindowTest, TextKeepsForeignLetters)
