@@ -22,6 +22,9 @@ constexpr struct
 /// The text behind the code at this position, or null when there is none.
 const char* TextOfCodeAt(const wxString& part, std::size_t position)
 {
+    // A name may be long, and each comparison costs an allocation.
+    if (part[position] != '%')
+        return nullptr;
     for (const auto& [text, code] : key_codes)
     {
         if (part.compare(position, 3, code) == 0)
