@@ -1,5 +1,6 @@
 // What other users and the server say.
 
+#include "common/lobby_commands.h"
 #include "common/player_writing.h"
 #include "common/window_utils.h"
 #include "moxwell/chat/my_tab_sheet.h"
@@ -128,7 +129,10 @@ void Remote::OnSaidPrivate(const Line& line)
 void Remote::OnSayPrivate(const Line& line)
 {
     Require(line.Count() > 2);
-    ShowSpeech(OpenPrivateTab(line.Word(1)), MainForm->MyUsername, line.Sentence(2), Colors.MyText);
+    // A command for a bot may hold a key, and what is shown here may be kept in a file.
+    const wxString text = line.Sentence(2);
+    const wxString shown = text.StartsWith("!") ? LineForLog(text) : text;
+    ShowSpeech(OpenPrivateTab(line.Word(1)), MainForm->MyUsername, shown, Colors.MyText);
 }
 
 void Remote::OnRing(const Line& line)

@@ -2,6 +2,7 @@
 
 #include "moxwell/lobby/remote_commands.h"
 
+#include "common/lobby_commands.h"
 #include "moxwell/lobby/connection.h"
 #include "moxwell/lobby/records.h"
 #include "moxwell/mainwindow/main_form.h"
@@ -100,6 +101,13 @@ bool IsEchoed(const wxString& text)
     return text != "ACQUIREUSERID" || (MyClient && MyClient->GetAccess());
 }
 
+/// What a server says itself holds no password. But it repeats what was said to a bot, and perhaps what it can't read.
+wxString WithoutRepeatedSecrets(const wxString& text)
+{
+    const wxString word = Line(text).Word(0);
+    return handlers.contains(word) && word != "SAYPRIVATE" ? text : LineForLog(text);
+}
+
 void Dispatch(const Line& line)
 {
     if (line.Count() == 0)
@@ -138,7 +146,7 @@ void TMainForm::ProcessRemoteCommand(const wxString& line)
     if (before != std::pair(ConnectionState, Connection->Serial()))
         return;
     if (IsEchoed(text))
-        AddMainLog("Server: \"" + text + "\"", Colors.Data);
+        AddMainLog("Server: \"" + WithoutRepeatedSecrets(text) + "\"", Colors.Data);
     if (!text.StartsWith("#"))
         return Dispatch(Line(text));
 

@@ -1,6 +1,6 @@
 // The one way of a line to the server, and the two lines with which a connection begins.
 
-#include "base/safe_text.h"
+#include "common/lobby_commands.h"
 #include "moxwell/app/version.h"
 #include "moxwell/lobby/connection.h"
 #include "moxwell/lobby/line.h"
@@ -32,6 +32,9 @@ wxString UserIdText()
 wxString WithoutSecrets(const wxString& text)
 {
     const Line line(text);
+    // Typed or sent by a script with other blanks, the password may stand anywhere.
+    if (text.Contains("  ") || line.Word(1).Contains("\t"))
+        return LineForLog(text);
     if (line.Word(0) == "LOGIN")
         return "LOGIN " + line.Word(1) + " * " + line.Sentence(3);
     if (line.Word(0) == "REGISTER")

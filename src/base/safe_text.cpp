@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <iterator>
-#include <set>
 
 namespace
 {
@@ -61,56 +60,6 @@ const char* CodeOf(wxUniChar letter)
                         [&](const auto& entry) { return letter == entry.text[0]; })
         ->code;
 }
-
-/// The commands whose parameters hold a password or a key: as words and one-character codes of the lobby protocol,
-/// as typed, and as sent to a bot in private.
-const std::set<wxString> secret_commands = {"LOGIN",
-                                            "REGISTER",
-                                            "CHANGEPASSWORD",
-                                            "TESTLOGIN",
-                                            "JOIN",
-                                            "OPENBATTLE",
-                                            "JOINBATTLE",
-                                            "SETCHANNELKEY",
-                                            "CHANGEACCOUNTPASS",
-                                            ",",
-                                            "'",
-                                            "+",
-                                            "|",
-                                            "<",
-                                            "Q",
-                                            "T",
-                                            "/CHANGEPASSWORD",
-                                            "/JOIN",
-                                            "/J",
-                                            "/TESTMD5",
-                                            "!OPENBATTLE",
-                                            "!JOINBATTLE",
-                                            "!LOCK"};
-
-/// Those that carry a nick and a text, which may itself be a command for a bot.
-const std::set<wxString> private_messages = {"SAYPRIVATE", "SAIDPRIVATE", "O", "P", "/MSG"};
-
-/// Words in any case, codes exactly.
-bool IsOneOf(const std::set<wxString>& commands, const wxString& word)
-{
-    return commands.contains(word.length() == 1 ? word : word.Upper());
-}
-
-/// Where the word that begins at or after this position ends, and where it begins.
-struct WordPlace
-{
-    WordPlace(const wxString& line, std::size_t from)
-        : begin(std::min(line.find_first_not_of(" \t", from), line.length())),
-          end(std::min(line.find_first_of(" \t", begin), line.length()))
-    {
-    }
-
-    wxString In(const wxString& line) const { return line.substr(begin, end - begin); }
-
-    std::size_t begin;
-    std::size_t end;
-};
 } // namespace
 
 wxString SafeFileName(const wxString& name)
@@ -161,20 +110,4 @@ wxString OneLine(const wxString& text)
         if (IsControl(letter))
             letter = ' ';
     return line;
-}
-
-wxString LineForLog(const wxString& line)
-{
-    WordPlace word(line, 0);
-    // A reply id.
-    if (word.In(line).StartsWith("#"))
-        word = WordPlace(line, word.end);
-    if (IsOneOf(private_messages, word.In(line)))
-    {
-        const WordPlace nick(line, word.end);
-        word = WordPlace(line, nick.end);
-        if (!word.In(line).StartsWith("!"))
-            return line;
-    }
-    return IsOneOf(secret_commands, word.In(line)) ? line.substr(0, word.end) : line;
 }

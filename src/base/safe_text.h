@@ -14,7 +14,3 @@ wxString SettingsKeyName(const wxString& part);
 
 /// The text as one line: control characters become blanks.
 wxString OneLine(const wxString& text);
-
-/// A protocol line or a typed chat command as it may be logged or shown: one with a password or a key shrinks
-/// to its command word. Call it with the whole line.
-wxString LineForLog(const wxString& line);

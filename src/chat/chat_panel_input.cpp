@@ -1,12 +1,12 @@
 // What the player types into a chat.
 
 #include "base/checks.h"
-#include "base/safe_text.h"
 #include "base/version.h"
 #include "battle/battle.h"
 #include "chat/chat_look.h"
 #include "chat/chat_output.h"
 #include "chat/chat_panel.h"
+#include "common/lobby_commands.h"
 #include "controls/message_box.h"
 #include "controls/text_ctrl_hist.h"
 #include "lobby/channel.h"
@@ -126,15 +126,11 @@ bool ChatPanel::SayLine(const wxString& line)
 
 void ChatPanel::RunCommand(const wxString& line)
 {
-    if (ExecuteCommand(line))
-    {
-        wxLogMessage("line: %s", LineForLog(line));
-        return;
-    }
-
-    // It may be a command with a password, mistyped.
+    // It may be a command with a password, perhaps mistyped.
     const wxString word = FirstWord(line);
     wxLogMessage("line: %s", word);
+    if (ExecuteCommand(line))
+        return;
     if (!IsOk())
         return ShowNobodyListens();
     OutputLine(

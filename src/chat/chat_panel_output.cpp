@@ -1,13 +1,13 @@
 // What a chat shows: its lines, and what they set off.
 
 #include "base/checks.h"
-#include "base/safe_text.h"
 #include "battle/battle.h"
 #include "chat/chat_log.h"
 #include "chat/chat_look.h"
 #include "chat/chat_output.h"
 #include "chat/chat_panel.h"
 #include "chat/nick_list_ctrl.h"
+#include "common/lobby_commands.h"
 #include "common/shorten.h"
 #include "common/sound_player.h"
 #include "lobby/channel.h"

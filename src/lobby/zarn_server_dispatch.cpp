@@ -5,6 +5,7 @@
 #include "base/text_util.h"
 #include "base/version.h"
 #include "battle/battle.h"
+#include "common/lobby_commands.h"
 #include "content/igarvik.h"
 #include "lobby/server_events.h"
 #include "lobby/status_words.h"

@@ -4,8 +4,8 @@
 #include "base/convert.h"
 #include "base/logging.h"
 #include "base/safe_text.h"
+#include "common/lobby_commands.h"
 #include "common/socket.h"
-#include "lobby/command_codes.h"
 #include "lobby/zarn_server.h"
 
 #include <utility>

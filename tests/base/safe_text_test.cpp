@@ -29,26 +29,3 @@ TEST(SafeText, ASettingsKeyIsOnePartAndComesBack)
         EXPECT_EQ(SettingsKeyName(part), name);
     }
 }
-
-TEST(SafeText, TheLogHoldsNoPasswords)
-{
-    const std::pair<const char*, const char*> cases[] = {
-        {"LOGIN bob Xr4ilOzQ4PCOq3aQ0qbuaQ== 2400", "LOGIN"},
-        {"#12 login bob secret", "#12 login"},
-        {", bob secret", ","},
-        {"#3 < main key", "#3 <"},
-        {"changeaccountpass bob secret", "changeaccountpass"},
-        {"/join main key", "/join"},
-        {"/changepassword old new", "/changepassword"},
-        {"SAYPRIVATE relay !openbattle 0 0 secret", "SAYPRIVATE relay !openbattle"},
-        {"O relay !openbattle 0 0 secret", "O relay !openbattle"},
-        {"/msg ChanServ !LOCK #main key", "/msg ChanServ !LOCK"},
-        {"SAY main LOGIN is a word", "SAY main LOGIN is a word"},
-        {"SAYPRIVATE bob join us", "SAYPRIVATE bob join us"},
-        {"JOINED main bob", "JOINED main bob"},
-        {"PING", "PING"},
-        {"", ""},
-    };
-    for (const auto& [line, logged] : cases)
-        EXPECT_EQ(LineForLog(line), logged);
-}

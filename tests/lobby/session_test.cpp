@@ -378,6 +378,7 @@ TEST_F(OnlineTest, KeepsSecretsOutOfTheLog)
     server.HostBattle({}, "hush3");
     server.SendRaw("changeaccountpass me hush4");
     server.ExecuteSayCommand("/changepassword hush5 hush6");
+    server.SendCmd("ACOMMANDNOBODYLISTED", server.GetPasswordHash("hush9"));
     Receive({"SAYPRIVATE host1 !openbattle 0 0 hush7 8452", "LOGIN me hush8", "ADDUSER eve XX 1"});
     EXPECT_TRUE(log.text.Contains("ADDUSER eve"));
     EXPECT_TRUE(log.text.Contains("sent: LOGIN"));

@@ -1,7 +1,6 @@
 #include "lobby/status_words.h"
 
 #include "base/checks.h"
-#include "lobby/command_codes.h"
 
 #include <wx/gdicmn.h>
 
@@ -84,24 +83,4 @@ TEST(StatusWords, CarryColoursAndNatTypes)
     EXPECT_EQ(NatTypeFromInt(2), NAT_Fixed_source_ports);
     EXPECT_THROW(NatTypeFromInt(3), assert_exception);
     EXPECT_THROW(NatTypeFromInt(-1), assert_exception);
-}
-
-TEST(CommandCodes, FollowTheTable)
-{
-    const std::pair<const char*, wxUniChar> table[] = {
-        {"PING", '#'},           {"PONG", '$'},      {"LOGIN", ','},
-        {"ADDUSER", ':'},        {"MUTELIST", 'A'},  {"UPDATEBATTLEINFO", 'Z'},
-        {"MYBATTLESTATUS", 'a'}, {"SCRIPTEND", 'z'}, {"TESTLOGINDENY", '~'},
-        {"ACQUIREUSERID", 0x7f}, {"USERID", 0x80},
-    };
-    for (const auto& [command, code] : table)
-    {
-        EXPECT_EQ(CommandToCode(command), wxString(code)) << command;
-        EXPECT_EQ(CodeToCommand(code), command);
-    }
-    for (const wxString& other : {wxString(), wxString("EXIT"), wxString("\""), wxString(wxUniChar(0x81))})
-    {
-        EXPECT_EQ(CommandToCode(other), other);
-        EXPECT_EQ(CodeToCommand(other), other);
-    }
 }

@@ -66,6 +66,31 @@ TEST_F(Connection, LogsInAndNeverShowsThePassword)
     EXPECT_EQ(MainForm->GetTitle(), "Moxwell 0.46");
 }
 
+TEST_F(Connection, ShowsNoPasswordOfAScriptOrABotEither)
+{
+    LogIn();
+    MainForm->DebugMode = true;
+    const std::pair<const char*, const char*> sent[] = {
+        {"LOGIN", "bob  hush 1"},
+        {"LOGIN", " bob hush 1"},
+        {"login", "bob\thush 1"},
+        {"REGISTER", "bob\thush"},
+        {",", "bob hush"},
+        {"#7 JOIN", "main hush"},
+        {"JOINBATTLE", "7 hush"},
+        {"CHANGEPASSWORD", "a hush"},
+        {"SAYPRIVATE", "ChanServ  !lock #main hush"},
+    };
+    for (const auto& [command, parameters] : sent)
+        MainForm->TryToSendCommand(command, wxString(parameters));
+    Receive({"ADDUSER ChanServ XX 0", "SAYPRIVATE ChanServ !lock #main hush", "LOGIN bob hush", "JOIN dev"});
+    const Strings shown = ShownUntil("Server: \"JOIN dev\"");
+    for (const char* line : {"Client: \"JOINBATTLE\"", "Server: \"SAYPRIVATE ChanServ !lock\"", "Server: \"LOGIN\""})
+        EXPECT_EQ(std::ranges::count(shown, line), 1) << line;
+    for (const std::string& line : shown)
+        EXPECT_EQ(line.find("hush"), std::string::npos) << line;
+}
+
 TEST_F(Connection, RegistersAndHearsTheReasonThatComesWithTheClose)
 {
     Configure("ConnectOnStartup", 0);

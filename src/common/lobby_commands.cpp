@@ -1,7 +1,11 @@
-#include "lobby/command_codes.h"
+#include "common/lobby_commands.h"
 
+#include <wx/regex.h>
+
+#include <algorithm>
 #include <array>
 #include <map>
+#include <set>
 #include <string_view>
 
 namespace
@@ -107,6 +111,39 @@ constexpr std::array<std::string_view, 94> commands = {
 
 constexpr unsigned first_code = '#';
 
+/// Those whose parameters hold a password or a key, and with a "!" those that are sent to a bot in private. An
+/// account's password is masked in any other line, too: see `WithoutPasswordHashes`.
+const std::set<wxString> secret_commands = {
+    "LOGIN",      "REGISTER",      "CHANGEPASSWORD",    "TESTLOGIN",   "JOIN",        "OPENBATTLE",
+    "JOINBATTLE", "SETCHANNELKEY", "CHANGEACCOUNTPASS", "!OPENBATTLE", "!JOINBATTLE", "!LOCK",
+};
+
+/// Those that carry a nick and a text, which may itself be a command for a bot.
+const std::set<wxString> private_messages = {"SAYPRIVATE", "SAYPRIVATEEX", "SAIDPRIVATE"};
+
+/// Where the word that begins at or after this position ends, and where it begins.
+struct WordPlace
+{
+    WordPlace(const wxString& line, std::size_t from)
+        : begin(std::min(line.find_first_not_of(" \t", from), line.length())),
+          end(std::min(line.find_first_of(" \t", begin), line.length()))
+    {
+    }
+
+    wxString In(const wxString& line) const { return line.substr(begin, end - begin); }
+
+    std::size_t begin;
+    std::size_t end;
+};
+
+/// An account's password travels as the 24 letters of its MD5 digest in Base64, whatever the command.
+wxString WithoutPasswordHashes(wxString line)
+{
+    if (line.Contains("=="))
+        wxRegEx("[A-Za-z0-9+/]{22}==").ReplaceAll(&line, "*");
+    return line;
+}
+
 } // namespace
 
 wxString CommandToCode(const wxString& command)
@@ -128,4 +165,22 @@ wxString CodeToCommand(const wxString& code)
         return code;
     const unsigned place = code[0].GetValue() - first_code;
     return place < commands.size() ? wxString(commands[place].data()) : code;
+}
+
+wxString LineForLog(const wxString& line)
+{
+    WordPlace word(line, 0);
+    // A reply id.
+    if (word.In(line).StartsWith("#"))
+        word = WordPlace(line, word.end);
+    wxString command = CodeToCommand(word.In(line)).Upper();
+    if (private_messages.contains(command))
+    {
+        const WordPlace nick(line, word.end);
+        word = WordPlace(line, nick.end);
+        command = word.In(line).Upper();
+        if (!command.StartsWith("!"))
+            return WithoutPasswordHashes(line);
+    }
+    return secret_commands.contains(command) ? line.substr(0, word.end) : WithoutPasswordHashes(line);
 }
