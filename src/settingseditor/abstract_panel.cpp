@@ -169,7 +169,8 @@ void abstract_panel::ShowCheckBoxes(Controls controls)
 void abstract_panel::ShowSliders(Controls controls)
 {
     for (const Control& control : controls)
-        GetControl<wxSlider>(control.id).SetValue(int_values[control.key]);
+        if (auto* slider = dynamic_cast<wxSlider*>(FindWindow(control.id)))
+            slider->SetValue(int_values[control.key]);
 }
 
 void abstract_panel::ShowRadioButtons(Controls buttons, std::span<const int> values)

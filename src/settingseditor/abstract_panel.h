@@ -49,6 +49,7 @@ protected:
     }
 
     void ShowCheckBoxes(Controls controls);
+    /// Those that the page has.
     void ShowSliders(Controls controls);
     /// A value that no button stands for changes none.
     void ShowRadioButtons(Controls buttons, std::span<const int> values);

@@ -7,11 +7,11 @@
 audio_panel::audio_panel(wxWindow* parent, wxWindowID id) : abstract_panel(parent, id)
 {
     auto* options = new ControlGroup(this, _("Audio Options"));
-    options->AddSlider(sound_volume, 0, 100)->SetTickFreq(10);
+    options->AddSlider(sound_volume)->SetTickFreq(10);
     options->AddSpacer(20);
-    options->AddSlider(max_sounds, 0, 128)->SetTickFreq(12);
+    options->AddSlider(max_sounds)->SetTickFreq(12);
     options->AddSpacer(20);
-    options->AddSlider(reply_volume, 0, 150)->SetTickFreq(10);
+    options->AddSlider(reply_volume)->SetTickFreq(10);
     SetContent(MakeColumns({MakeColumn({options})}));
 }
 

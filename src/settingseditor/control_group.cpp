@@ -61,9 +61,9 @@ void ControlGroup::AddRadioButtons(Controls controls)
     AddSpacer(6);
 }
 
-wxSlider* ControlGroup::AddSlider(const Control& control, int minimum, int maximum)
+wxSlider* ControlGroup::AddSlider(const Control& control)
 {
-    wxSlider* slider = MakeSlider(Inside(), control, minimum, maximum);
+    wxSlider* slider = MakeSlider(Inside(), control);
     Add(new wxStaticText(Inside(), wxID_ANY, wxGetTranslation(control.label)), Inset());
     Add(slider, Inset().Expand());
     AddSpacer(2);
@@ -88,10 +88,11 @@ void SetTooltip(wxWindow& window, const Control& control)
     window.SetToolTip(TooltipIfEnabled(wxGetTranslation(control.tooltip).wc_str()));
 }
 
-wxSlider* MakeSlider(wxWindow* parent, const Control& control, int minimum, int maximum)
+wxSlider* MakeSlider(wxWindow* parent, const Control& control)
 {
-    return WithTooltip(new wxSlider(parent, control.id, minimum, minimum, maximum, wxDefaultPosition,
-                                    parent->FromDIP(wxSize(narrowest_slider, -1)), wxSL_HORIZONTAL | wxSL_LABELS),
+    return WithTooltip(new wxSlider(parent, control.id, control.minimum, control.minimum, control.maximum,
+                                    wxDefaultPosition, parent->FromDIP(wxSize(narrowest_slider, -1)),
+                                    wxSL_HORIZONTAL | wxSL_LABELS),
                        control);
 }
 

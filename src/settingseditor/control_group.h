@@ -20,7 +20,7 @@ public:
     void AddCheckBoxes(Controls controls);
     void AddRadioButtons(Controls controls);
     /// With its label above it.
-    wxSlider* AddSlider(const Control& control, int minimum, int maximum);
+    wxSlider* AddSlider(const Control& control);
     void AddWithLabel(const wxString& label, wxWindow* control);
     /// As wide as the box.
     void AddRow(wxSizer* row);
@@ -28,7 +28,7 @@ public:
 
 /// Unless the player has switched tooltips off.
 void SetTooltip(wxWindow& window, const Control& control);
-wxSlider* MakeSlider(wxWindow* parent, const Control& control, int minimum, int maximum);
+wxSlider* MakeSlider(wxWindow* parent, const Control& control);
 /// One that can't be typed into. It is as wide as its longest item.
 wxComboBox* MakeComboBox(wxWindow* parent, int id, const wxArrayString& items, const wxString& tooltip);
 

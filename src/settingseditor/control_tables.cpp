@@ -2,16 +2,13 @@
 
 namespace
 {
-std::vector<Control> Join(std::initializer_list<Controls> tables)
+std::vector<Control> GetIntControls()
 {
-    std::vector<Control> joined;
-    for (const Controls table : tables)
-        joined.insert(joined.end(), table.begin(), table.end());
-    return joined;
+    std::vector<Control> controls;
+    for (const Controls table : int_tables)
+        controls.insert(controls.end(), table.begin(), table.end());
+    return controls;
 }
 } // namespace
 
-const std::vector<Control> int_controls =
-    Join({RO_SLI, VO_BOX, Controls(VO_RBUT).first(1), VO_SLI, VO_SLI_EXT, AO_SLI, QA_CBOX, UI_CBOX, MO_SLI, MO_SLI_EXT,
-          DO_SLI, DO_CBOX, WR_COMBOX, MO_CBOX, Controls(MO_RBUT).first(1), RC_TEXT, UI_ZOOM,
-          Controls(W4_CONTROLS).first(6)});
+const std::vector<Control> int_controls = GetIntControls();

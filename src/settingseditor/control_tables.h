@@ -3,7 +3,10 @@
 #include <wx/defs.h>
 #include <wx/translation.h>
 
+#include <algorithm>
+#include <array>
 #include <span>
+#include <string_view>
 #include <vector>
 
 /// One setting of the engine, and the control that edits it. The texts are translated when they are shown.
@@ -16,9 +19,30 @@ struct Control
     int id;
     int default_value;
     const char* tooltip;
+    /// Of a slider.
+    int minimum = 0;
+    int maximum = 0;
 };
 
 using Controls = std::span<const Control>;
+
+/// The row with this key. Without one the program doesn't build.
+consteval Control RowOf(Controls table, std::string_view key)
+{
+    for (const Control& control : table)
+        if (control.key == key)
+            return control;
+    throw "The table has no such key.";
+}
+
+template <size_t... counts>
+consteval auto Join(const Control (&... tables)[counts])
+{
+    std::array<Control, (counts + ...)> joined{};
+    auto end = joined.begin();
+    ((end = std::ranges::copy(tables, end).out), ...);
+    return joined;
+}
 
 /// The mouse wheel: a spin control.
 inline constexpr Control UI_ZOOM[] = {
@@ -30,18 +54,20 @@ inline constexpr Control UI_ZOOM[] = {
 /// Rendering detail: sliders.
 inline constexpr Control RO_SLI[] = {
     {wxTRANSLATE("Shadow-map size"), "ShadowMapSize", 100, 2048,
-     wxTRANSLATE("higher value = better looking shadows\npossible values: 1024, 2048, 4096, 8192")},
+     wxTRANSLATE("higher value = better looking shadows\npossible values: 1024, 2048, 4096, 8192"), 1024, 8192},
     {wxTRANSLATE("Tree view-distance"), "TreeRadius", 101, 1000,
-     wxTRANSLATE("sets the maximum distance at which trees will still be rendered")},
-    {wxTRANSLATE("Terrain detail"), "GroundDetail", 102, 80, wxTRANSLATE("higher value = more terrain details")},
-    {wxTRANSLATE("Unit detail"), "UnitLodDist", 103, 300, wxTRANSLATE("higher value = more detailed units")},
-    {wxTRANSLATE("Grass detail"), "GrassDetail", 104, 3, wxTRANSLATE("higher value = more detailed grass")},
-    {wxTRANSLATE("Ground decals"), "GroundDecals", 105, 0, wxTRANSLATE("only on/off available at this time")},
+     wxTRANSLATE("sets the maximum distance at which trees will still be rendered"), 600, 3000},
+    {wxTRANSLATE("Terrain detail"), "GroundDetail", 102, 80, wxTRANSLATE("higher value = more terrain details"), 20,
+     120},
+    {wxTRANSLATE("Unit detail"), "UnitLodDist", 103, 300, wxTRANSLATE("higher value = more detailed units"), 100, 600},
+    {wxTRANSLATE("Grass detail"), "GrassDetail", 104, 3, wxTRANSLATE("higher value = more detailed grass"), 0, 10},
+    {wxTRANSLATE("Ground decals"), "GroundDecals", 105, 0, wxTRANSLATE("only on/off available at this time"), 0, 1},
     {wxTRANSLATE("Unit icon distance"), "UnitIconDist", 106, 350,
      wxTRANSLATE("determines at which range units are still fully rendered\nhigher value = greater range = more units "
-                 "rendered at the same time")},
+                 "rendered at the same time"),
+     100, 1000},
     {wxTRANSLATE("Max simultaneous particles"), "MaxParticles", 107, 5000,
-     wxTRANSLATE("limits how many particles are displayed at the same time")},
+     wxTRANSLATE("limits how many particles are displayed at the same time"), 1000, 20000},
 };
 
 /// Video mode: check boxes.
@@ -61,7 +87,7 @@ inline constexpr Control VO_RBUT[] = {
 /// Anti-aliasing: a slider.
 inline constexpr Control VO_SLI[] = {
     {wxTRANSLATE("Full-scene anti-aliasing samples"), "FSAALevel", 200, 0,
-     wxTRANSLATE("how much anti-aliasing should be applied")},
+     wxTRANSLATE("how much anti-aliasing should be applied"), 0, 16},
 };
 
 /// Without a control: switched on while the slider of `VO_SLI` is above 0.
@@ -72,14 +98,15 @@ inline constexpr Control VO_SLI_EXT[] = {
 /// Audio: sliders.
 inline constexpr Control AO_SLI[] = {
     {wxTRANSLATE("Maximum simultaneous sounds"), "MaxSounds", 400, 32,
-     wxTRANSLATE("maximum different sounds played at the same time\nSet this to zero to disable sound completely.")},
-    {wxTRANSLATE("Global sound volume"), "SoundVolume", 401, 100, wxTRANSLATE("overall sound volume")},
+     wxTRANSLATE("maximum different sounds played at the same time\nSet this to zero to disable sound completely."), 0,
+     128},
+    {wxTRANSLATE("Global sound volume"), "SoundVolume", 401, 100, wxTRANSLATE("overall sound volume"), 0, 100},
     {wxTRANSLATE("Unit reply volume"), "UnitReplyVolume", 402, 100,
-     wxTRANSLATE("reply volume relative to global volume")},
+     wxTRANSLATE("reply volume relative to global volume"), 0, 150},
 };
 
 /// Rendering quality: check boxes.
-inline constexpr Control QA_CBOX[] = {
+inline constexpr Control quality_switches[] = {
     {wxTRANSLATE("Shadows (slow)"), "Shadows", 300, 0, wxTRANSLATE("enable shadows?")},
     {wxTRANSLATE("3D trees"), "3DTrees", 301, 1,
      wxTRANSLATE("want better looking trees?\nneeds Geforce 2/Radeon 8500/Intel 830 or later class graphic card")},
@@ -95,10 +122,20 @@ inline constexpr Control QA_CBOX[] = {
      wxTRANSLATE("If supported, it speeds up the dynamic loading of terrain textures -> smoother camera movement")},
     {wxTRANSLATE("Compress textures"), "CompressTextures", 308, 0,
      wxTRANSLATE("Runtime texture compression. (Ideal for graphic cards with small amount of vram)")},
+};
+
+/// On no page.
+inline constexpr Control hidden_quality_switches[] = {
     {wxTRANSLATE("High-resolution LOS textures"), "HighResLos", 309, 1, wxTRANSLATE("smoother Line of Sight overlays")},
+};
+
+/// Anti-aliasing: check boxes.
+inline constexpr Control smoothing_switches[] = {
     {wxTRANSLATE("Draw smooth points"), "SmoothPoints", 310, 0, wxTRANSLATE("should points be anti-aliased")},
     {wxTRANSLATE("Draw smooth lines"), "SmoothLines", 311, 0, wxTRANSLATE("should lines be anti-aliased")},
 };
+
+inline constexpr auto QA_CBOX = Join(quality_switches, hidden_quality_switches, smoothing_switches);
 
 /// The game's interface: check boxes.
 inline constexpr Control UI_CBOX[] = {
@@ -134,15 +171,15 @@ inline constexpr Control UI_CBOX[] = {
 /// How fast each camera scrolls: sliders.
 inline constexpr Control MO_SLI[] = {
     {wxTRANSLATE("Overhead camera"), "OverheadScrollSpeed", 660, 10,
-     wxTRANSLATE("set the scroll speed (mouse + keyboard) for this mode")},
+     wxTRANSLATE("set the scroll speed (mouse + keyboard) for this mode"), 0, 100},
     {wxTRANSLATE("Rotatable overhead camera"), "RotOverheadScrollSpeed", 661, 10,
-     wxTRANSLATE("set the scroll speed (mouse + keyboard) for this mode")},
+     wxTRANSLATE("set the scroll speed (mouse + keyboard) for this mode"), 0, 100},
     {wxTRANSLATE("Total war camera"), "TWScrollSpeed", 662, 10,
-     wxTRANSLATE("set the scroll speed (mouse + keyboard) for this mode")},
+     wxTRANSLATE("set the scroll speed (mouse + keyboard) for this mode"), 0, 100},
     {wxTRANSLATE("First person camera"), "FPSScrollSpeed", 663, 10,
-     wxTRANSLATE("set the scroll speed (mouse + keyboard) for this mode")},
+     wxTRANSLATE("set the scroll speed (mouse + keyboard) for this mode"), 0, 100},
     {wxTRANSLATE("Free camera"), "CamFreeScrollSpeed", 664, 100,
-     wxTRANSLATE("set the scroll speed (mouse + keyboard) for this mode")},
+     wxTRANSLATE("set the scroll speed (mouse + keyboard) for this mode"), 0, 100},
 };
 
 /// Without controls: each camera is switched on while its slider of `MO_SLI` is above 0.
@@ -162,7 +199,7 @@ inline constexpr Control MO_SLI_EXT[] = {
 /// Debugging: a slider.
 inline constexpr Control DO_SLI[] = {
     {wxTRANSLATE("Console verbose level (0=min,10=max)"), "VerboseLevel", 500, 10,
-     wxTRANSLATE("How much information should be outputted?")},
+     wxTRANSLATE("How much information should be outputted?"), 0, 10},
 };
 
 /// Debugging: check boxes.
@@ -202,38 +239,51 @@ inline constexpr Control RC_TEXT[] = {
     {"", "YResolution", wxID_ANY, 768, wxTRANSLATE("screen height")},
 };
 
-/// Bump-mapped water: four check boxes, two combo boxes, and a spin control for a fraction.
-inline constexpr Control W4_CONTROLS[] = {
+/// Bump-mapped water: check boxes.
+inline constexpr Control water_switches[] = {
     {wxTRANSLATE("Blur reflection"), "BumpWaterBlurReflection", 720, 1, ""},
     {wxTRANSLATE("Use depth texture"), "BumpWaterUseDepthTexture", 721, 1,
      wxTRANSLATE("enables smoother blending on coastlines")},
     {wxTRANSLATE("Shore waves"), "BumpWaterShoreWaves", 722, 0, wxTRANSLATE("Enables shorewaves")},
     {wxTRANSLATE("Reflection"), "BumpWaterReflection", 723, 1, wxTRANSLATE("Turn on water reflections")},
+};
+
+/// Bump-mapped water: combo boxes.
+inline constexpr Control water_choices[] = {
     {wxTRANSLATE("Reflection texture size"), "BumpWaterTexSizeReflection", 724, 128, ""},
     {wxTRANSLATE("Refraction"), "BumpWaterRefraction", 725, 1,
      wxTRANSLATE("Turn on water refractions.\n(0:=off, 1:=screencopy(fast), 2:=own rendering pass(slow)).")},
+};
+
+/// Bump-mapped water: a spin control. The only keys that are no whole numbers.
+inline constexpr Control float_controls[] = {
     {wxTRANSLATE("Anisotropy"), "BumpWaterAnisotropy", 726, 0, ""},
 };
+
+inline constexpr auto W4_CONTROLS = Join(water_switches, water_choices, float_controls);
 
 inline constexpr int ID_WIDTH = 1111;
 inline constexpr int ID_HEIGHT = 1112;
 
-inline constexpr const Control& shadow_map_size = RO_SLI[0];
-inline constexpr const Control& max_sounds = AO_SLI[0];
-inline constexpr const Control& sound_volume = AO_SLI[1];
-inline constexpr const Control& reply_volume = AO_SLI[2];
-inline constexpr const Control& dual_screen = VO_BOX[1];
-inline constexpr const Control& screen_width = RC_TEXT[0];
-inline constexpr const Control& screen_height = RC_TEXT[1];
-inline constexpr const Control& water_renderer = WR_COMBOX[0];
-inline constexpr Controls water_switches = Controls(W4_CONTROLS).first(4);
-inline constexpr const Control& water_texture_size = W4_CONTROLS[4];
-inline constexpr const Control& water_refraction = W4_CONTROLS[5];
-inline constexpr const Control& water_anisotropy = W4_CONTROLS[6];
+inline constexpr Control shadow_map_size = RowOf(RO_SLI, "ShadowMapSize");
+inline constexpr Control max_sounds = RowOf(AO_SLI, "MaxSounds");
+inline constexpr Control sound_volume = RowOf(AO_SLI, "SoundVolume");
+inline constexpr Control reply_volume = RowOf(AO_SLI, "UnitReplyVolume");
+inline constexpr Control dual_screen = RowOf(VO_BOX, "DualScreenMode");
+inline constexpr Control screen_width = RowOf(RC_TEXT, "XResolution");
+inline constexpr Control screen_height = RowOf(RC_TEXT, "YResolution");
+inline constexpr Control water_renderer = RowOf(WR_COMBOX, "ReflectiveWater");
+inline constexpr Control water_texture_size = RowOf(water_choices, "BumpWaterTexSizeReflection");
+inline constexpr Control water_refraction = RowOf(water_choices, "BumpWaterRefraction");
+inline constexpr Control water_anisotropy = RowOf(float_controls, "BumpWaterAnisotropy");
 
 /// What the buttons of `VO_RBUT` and of `MO_RBUT` store.
 inline constexpr int depth_buffer_values[] = {16, 24};
 inline constexpr int camera_values[] = {1, 3, 2, 0, 4};
+
+// Rows that belong together stand at the same place of two tables.
+static_assert(std::size(VO_SLI) == std::size(VO_SLI_EXT) && std::size(MO_SLI) == std::size(MO_SLI_EXT));
+static_assert(std::size(VO_RBUT) == std::size(depth_buffer_values) && std::size(MO_RBUT) == std::size(camera_values));
 
 inline constexpr int shadow_map_sizes[] = {1024, 2048, 4096, 8192};
 
@@ -259,6 +309,19 @@ inline constexpr Choice refraction_choices[] = {
 };
 inline constexpr Choice reflection_texture_sizes[] = {{"128", 128}, {"256", 256}, {"512", 512}, {"1024", 1024}};
 
-/// Every key, in the order in which they are read. Where one stands twice, the later default holds.
+/// Every key whose value is a whole number, in the order in which they are read. Where one stands twice, the later
+/// default holds.
+inline constexpr Controls int_tables[] = {RO_SLI,       VO_BOX,     Controls(VO_RBUT).first(1),
+                                          VO_SLI,       VO_SLI_EXT, AO_SLI,
+                                          QA_CBOX,      UI_CBOX,    MO_SLI,
+                                          MO_SLI_EXT,   DO_SLI,     DO_CBOX,
+                                          WR_COMBOX,    MO_CBOX,    Controls(MO_RBUT).first(1),
+                                          RC_TEXT,      UI_ZOOM,    water_switches,
+                                          water_choices};
 extern const std::vector<Control> int_controls;
-inline constexpr Controls float_controls = Controls(W4_CONTROLS).last(1);
+
+constexpr bool IsIntKey(std::string_view key)
+{
+    return std::ranges::any_of(int_tables,
+                               [key](Controls table) { return std::ranges::count(table, key, &Control::key) > 0; });
+}

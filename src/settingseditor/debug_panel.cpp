@@ -7,7 +7,7 @@ debug_panel::debug_panel(wxWindow* parent, wxWindowID id) : abstract_panel(paren
     auto* options = new ControlGroup(this, _("Debug Options"));
     options->AddCheckBoxes(DO_CBOX);
     options->AddSpacer(15);
-    options->AddSlider(DO_SLI[0], 0, 10);
+    options->AddSlider(DO_SLI[0]);
     SetContent(MakeColumns({MakeColumn({options})}));
 }
 

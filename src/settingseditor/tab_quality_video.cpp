@@ -12,10 +12,6 @@
 
 namespace
 {
-// "HighResLos", which stands between them, has no control.
-constexpr Controls quality_switches = Controls(QA_CBOX).first(9);
-constexpr Controls smoothing_switches = Controls(QA_CBOX).last(2);
-
 wxComboBox* MakeChoice(wxWindow* parent, const Control& control, std::span<const Choice> choices)
 {
     wxArrayString items;
@@ -75,7 +71,7 @@ ControlGroup* MakeAntiAliasing(wxWindow* page)
 {
     auto* group = new ControlGroup(page, _("Anti-Aliasing Options"));
     group->AddCheckBoxes(smoothing_switches);
-    group->AddSlider(VO_SLI[0], 0, 16);
+    group->AddSlider(VO_SLI[0]);
     return group;
 }
 
@@ -138,7 +134,8 @@ void tab_quality_video::ShowQuality()
 void tab_quality_video::ShowWaterControls()
 {
     for (const Control& control : W4_CONTROLS)
-        FindWindow(control.id)->Enable(int_values[water_renderer.key] == bump_mapped_water);
+        if (wxWindow* window = FindWindow(control.id))
+            window->Enable(int_values[water_renderer.key] == bump_mapped_water);
 
     ShowCheckBoxes(water_switches);
     auto& texture_size = GetControl<wxComboBox>(water_texture_size.id);

@@ -9,26 +9,14 @@
 
 namespace
 {
-struct Range
-{
-    const Control& control;
-    int minimum;
-    int maximum;
-};
-
-constexpr Range left_sliders[] = {
-    {RO_SLI[0], 1024, 8192}, {RO_SLI[1], 600, 3000}, {RO_SLI[2], 20, 120}, {RO_SLI[3], 100, 600}};
-constexpr Range right_sliders[] = {
-    {RO_SLI[4], 0, 10}, {RO_SLI[5], 0, 1}, {RO_SLI[6], 100, 1000}, {RO_SLI[7], 1000, 20000}};
-
-wxSizer* MakeSliders(wxWindow* parent, std::span<const Range> ranges)
+wxSizer* MakeSliders(wxWindow* parent, Controls controls)
 {
     auto* grid = new wxFlexGridSizer(2, 35, 10);
     grid->AddGrowableCol(1);
-    for (const auto& [control, minimum, maximum] : ranges)
+    for (const Control& control : controls)
     {
         grid->Add(new wxStaticText(parent, wxID_ANY, wxGetTranslation(control.label)), wxSizerFlags().CentreVertical());
-        grid->Add(MakeSlider(parent, control, minimum, maximum), wxSizerFlags().Expand());
+        grid->Add(MakeSlider(parent, control), wxSizerFlags().Expand());
     }
     auto* margin = new wxBoxSizer(wxVERTICAL);
     margin->Add(grid, wxSizerFlags().Expand().Border(wxALL, 10));
@@ -58,8 +46,9 @@ void SnapToShadowMapSize(wxCommandEvent& event)
 tab_render_detail::tab_render_detail(wxWindow* parent, wxWindowID id) : abstract_panel(parent, id)
 {
     auto* levels = new ControlGroup(this, _("Rendering detail levels"));
-    levels->AddRow(
-        MakeColumns({MakeSliders(levels->Inside(), left_sliders), MakeSliders(levels->Inside(), right_sliders)}));
+    constexpr size_t half = std::size(RO_SLI) / 2;
+    levels->AddRow(MakeColumns({MakeSliders(levels->Inside(), Controls(RO_SLI).first(half)),
+                                MakeSliders(levels->Inside(), Controls(RO_SLI).subspan(half))}));
     FindWindow(shadow_map_size.id)->Bind(wxEVT_SLIDER, &SnapToShadowMapSize);
     SetContent(MakeColumns({MakeColumn({levels})}));
 }

@@ -9,8 +9,18 @@
 #include <wx/slider.h>
 #include <wx/stattext.h>
 
+#include <algorithm>
+
 namespace
 {
+/// One that is misspelt would be written beside the right one.
+consteval bool AreKeysOfTables(const auto& presets)
+{
+    return std::ranges::all_of(presets, [](const auto& preset) { return IsIntKey(preset.key); });
+}
+static_assert(AreKeysOfTables(detail_presets) && AreKeysOfTables(quality_presets) && AreKeysOfTables(water_presets));
+static_assert(water_anisotropy_preset.key == std::string_view(water_anisotropy.key));
+
 wxComboBox* MakeLevelChoice(wxWindow* parent, int id, std::span<const char* const> levels, const wxString& remembered,
                             const wxString& tooltip)
 {
@@ -87,7 +97,7 @@ ControlGroup* tab_simple::MakeOptions()
          MakeLevelChoice(inside, DetailId, detail_levels, settings().GetTaviskSimpleDetail(),
                          _("Sets all detail options to predefined values according to your choice."))},
         {_("Screen resolution"), MakeResolutionChoice(inside, m_current_resolution)},
-        {wxGetTranslation(sound_volume.label), MakeSlider(inside, sound_volume, 0, 100)},
+        {wxGetTranslation(sound_volume.label), MakeSlider(inside, sound_volume)},
     };
 
     auto* grid = new wxFlexGridSizer(2, 10, 15);
@@ -103,7 +113,7 @@ ControlGroup* tab_simple::MakeOptions()
 
 void tab_simple::refresh_from_values(UpdateCode)
 {
-    ShowSliders({&sound_volume, 1});
+    ShowSliders(AO_SLI);
 }
 
 void tab_simple::SaveChoices()

@@ -9,7 +9,7 @@ tab_ui::tab_ui(wxWindow* parent, wxWindowID id) : abstract_panel(parent, id)
     auto* speeds = new ControlGroup(this, _("Scroll Speeds (mouse + keyboard)"));
     speeds->AddText(_("Setting a slider to 0 will exclude that\nmode from being cycled through ingame."));
     for (const Control& control : MO_SLI)
-        speeds->AddSlider(control, 0, 100);
+        speeds->AddSlider(control);
 
     auto* options = new ControlGroup(this, _("Misc. UI Options"));
     options->AddCheckBoxes(UI_CBOX);
