@@ -143,8 +143,9 @@ void BattleRoomTab::CreateOptionList()
     m_options_list = WithTip(new ShortTextListCtrl(this, OptionListId, wxDefaultPosition, wxDefaultSize,
                                                    wxLC_REPORT | wxLC_NO_HEADER | wxLC_SINGLE_SEL | wxBORDER_THEME),
                              _("Activate an element to quickly change it"));
-    m_options_list->SetMinSize(FromDIP(wxSize(minimap_size, 60)));
     m_options_list->SetFont(wxFontInfo(8));
+    // In a small window it makes room for the buttons: with large letters they need a second line.
+    m_options_list->SetMinSize({FromDIP(minimap_size), m_options_list->GetCharHeight()});
     m_options_list->AppendColumn(_("Option"));
     m_options_list->AppendColumn(_("Value"));
     m_options_list->Bind(wxEVT_SIZE,
