@@ -160,10 +160,14 @@ void BattleRoomTab::FillSideChoice()
         const int icon = icons().GetSideIcon(game, m_side_choice->GetCount());
         m_side_choice->Append(side, icons().GetBitmap(icon < 0 ? icons().ICON_EMPTY : icon));
     }
-    // The toolkit measures the names without their pictures, and never less than the smallest size so far.
+    // The toolkit measures the names without their pictures, and never less than the smallest size so far. The line's
+    // height is that of the chosen one.
+    if (!m_side_choice->IsListEmpty())
+        m_side_choice->SetSelection(0);
     m_side_choice->SetMinSize(wxDefaultSize);
     m_side_choice->InvalidateBestSize();
     m_side_choice->SetMinSize({m_side_choice->GetBestSize().x + icons().GetSize().x, -1});
+    Select(*m_side_choice, m_battle.GetMe().GetBattleStatus().side);
     m_side_choice->GetParent()->Layout();
 }
 
