@@ -190,8 +190,9 @@ wxSizer* ChatPanel::CreateChat(wxWindow* parent)
     m_input->Bind(wxEVT_KEY_DOWN, &ChatPanel::OnKeyInInput, this);
     UseLook();
 
-    // Buttons are higher than a line of text by themselves.
-    const int height = m_input->GetBestSize().y;
+    // Buttons are higher than a line of text by themselves. Before that has its place, the toolkit finds it the lower
+    // the larger its letters are.
+    const int height = std::max(m_input->GetBestSize().y, m_input->GetCharHeight() + 8);
     auto* input_row = new wxBoxSizer(wxHORIZONTAL);
     if (m_kind == KindChannel)
     {
