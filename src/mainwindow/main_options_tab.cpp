@@ -29,6 +29,8 @@ MainOptionsTab::MainOptionsTab(wxWindow* parent, Ui& ui) : wxScrolledWindow(pare
                                wxAUI_NB_TOP | wxAUI_NB_TAB_SPLIT | wxAUI_NB_TAB_MOVE | wxAUI_NB_TAB_EXTERNAL_MOVE |
                                    wxAUI_NB_SCROLL_BUTTONS);
     m_tabs->SetArtProvider(new QNArtProvider);
+    // The pages scroll by themselves. Wider than the window, they would push "Apply" out of it.
+    m_tabs->SetMinSize({1, 1});
     KeepFocusInSight(*m_tabs);
 
     auto* buttons = new wxBoxSizer(wxHORIZONTAL);

@@ -52,6 +52,18 @@ wxArrayString GetSelectedTexts(const wxListBox& list)
         texts.Add(list.GetString(row));
     return texts;
 }
+
+/// Below it, large buttons would take the width that the group's actions need.
+wxSizer* BesideItsButtons(wxListBox* list, std::initializer_list<wxButton*> buttons)
+{
+    auto* column = new wxBoxSizer(wxVERTICAL);
+    for (wxButton* button : buttons)
+        column->Add(button, wxSizerFlags().Expand().Border(wxBOTTOM, border));
+    auto* row = new wxBoxSizer(wxHORIZONTAL);
+    row->Add(list, wxSizerFlags(1).Expand());
+    row->Add(column, wxSizerFlags().Border(wxLEFT, border));
+    return row;
+}
 } // namespace
 
 GroupOptionsPanel::GroupOptionsPanel(wxWindow* parent, wxWindowID id, const wxPoint& position, const wxSize& size,
@@ -84,22 +96,15 @@ wxSizer* GroupOptionsPanel::CreateGroupList()
 {
     m_groups = new wxListBox(this, wxID_ANY, wxDefaultPosition, wxDefaultSize, 0, nullptr,
                              wxLB_SINGLE | wxLB_SORT | wxLB_ALWAYS_SB);
+    m_groups->SetMinSize({FromDIP(120), -1});
     m_groups->Bind(wxEVT_LISTBOX, &GroupOptionsPanel::OnGroupSelected, this);
 
     m_remove_group = CreateButton(this, _("Remove"), _("Remove an existing group"), &GroupOptionsPanel::OnDeleteGroup);
     wxButton* rename =
         CreateButton(this, _("Rename.."), _("Rename an existing group"), &GroupOptionsPanel::OnRenameButton);
     rename->Disable();
-    auto* buttons = new wxBoxSizer(wxHORIZONTAL);
-    buttons->Add(m_remove_group);
-    buttons->Add(rename, wxSizerFlags().Border(wxLEFT | wxRIGHT, border));
-    buttons->AddStretchSpacer();
-    buttons->Add(CreateButton(this, _("Add New.."), _("Add new group"), &GroupOptionsPanel::OnNewGroup));
-
-    auto* column = new wxBoxSizer(wxVERTICAL);
-    column->Add(m_groups, wxSizerFlags(1).Expand());
-    column->Add(buttons, wxSizerFlags().Expand().Border(wxTOP, border));
-    return column;
+    wxButton* add = CreateButton(this, _("Add New.."), _("Add new group"), &GroupOptionsPanel::OnNewGroup);
+    return BesideItsButtons(m_groups, {m_remove_group, rename, add});
 }
 
 wxSizer* GroupOptionsPanel::CreateActions()
@@ -137,15 +142,10 @@ wxSizer* GroupOptionsPanel::CreateMembers()
 
     m_members = new wxListBox(box, wxID_ANY, wxDefaultPosition, wxDefaultSize, 0, nullptr, wxLB_MULTIPLE);
     m_members->Bind(wxEVT_LISTBOX, &GroupOptionsPanel::OnMemberSelected, this);
-    group->Add(m_members, wxSizerFlags(1).Expand().Border(wxALL, border));
-
-    auto* buttons = new wxBoxSizer(wxVERTICAL);
-    buttons->Add(CreateButton(box, _("Add.."), _("Add users to group"), &GroupOptionsPanel::OnAddMembers),
-                 wxSizerFlags().Expand());
+    wxButton* add = CreateButton(box, _("Add.."), _("Add users to group"), &GroupOptionsPanel::OnAddMembers);
     m_remove_members =
         CreateButton(box, _("Remove"), _("Remove users from group"), &GroupOptionsPanel::OnRemoveMembers);
-    buttons->Add(m_remove_members, wxSizerFlags().Expand().Border(wxTOP, border));
-    group->Add(buttons, wxSizerFlags().Border(wxALL & ~wxLEFT, border));
+    group->Add(BesideItsButtons(m_members, {add, m_remove_members}), wxSizerFlags(1).Expand().Border(wxALL, border));
     return group;
 }
 
