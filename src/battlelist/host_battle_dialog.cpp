@@ -129,6 +129,8 @@ wxSizer* HostBattleDialog::BuildRankBox()
 {
     auto* box = new wxStaticBoxSizer(wxVERTICAL, this, _("Minimum Rank needed"));
     auto* grid = new wxFlexGridSizer(6, FromDIP(wxSize(0, 4)));
+    // The toolkit cuts a title that is longer than what stands below.
+    grid->SetMinSize({GetTextExtent(box->GetStaticBox()->GetLabel()).x, -1});
     for (int rank = 0; rank < rank_count; ++rank)
     {
         m_ranks.push_back(new wxRadioButton(box->GetStaticBox(), wxID_ANY, "", wxDefaultPosition, wxDefaultSize,

@@ -34,6 +34,9 @@ AutojoinChannelDialog::AutojoinChannelDialog(wxWindow* parent)
     sizer->Add(m_text, wxSizerFlags(1).Expand().Border(wxLEFT | wxRIGHT, 10));
     sizer->Add(CreateSeparatedButtonSizer(wxOK | wxCANCEL), wxSizerFlags().Expand().Border(wxALL, 10));
     SetSizer(sizer);
+    wxSize size = GetSize();
+    size.IncTo(GetBestSize());
+    SetSize(size);
     m_text->SetFocus();
     m_text->SetInsertionPointEnd();
     Bind(wxEVT_BUTTON, &AutojoinChannelDialog::OnOk, this, wxID_OK);
