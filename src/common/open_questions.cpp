@@ -59,13 +59,19 @@ void DetachFromParent(void* modal_window)
 
 /// The desktop refuses it when the player has done something since the given time, and what he does to a title bar only
 /// the desktop knows.
-void BringToFront(void* window)
+void Present(void* window)
 {
     if (wxGetDisplayInfo().type != wxDisplayX11)
         return CallGtk("gtk_window_present", window);
-    DetachFromParent(window);
     const auto now = CallGtk<uint32_t>("gdk_x11_get_server_time", CallGtk<void*>("gtk_widget_get_window", window));
     CallGtk("gtk_window_present_with_time", window, now);
+}
+
+void BringToFront(void* window)
+{
+    if (wxGetDisplayInfo().type == wxDisplayX11)
+        DetachFromParent(window);
+    Present(window);
 }
 
 void UncoverModalWindow(const wxWindow& active_window)
@@ -105,6 +111,11 @@ void OnShow(wxShowEvent& event)
     SetModal(hidden, false);
 }
 } // namespace
+
+void ReturnTo(const wxTopLevelWindow& window)
+{
+    Present(window.GetHandle());
+}
 
 OpenQuestions::OpenQuestions()
 {

@@ -1,5 +1,6 @@
 #include "controls/message_box.h"
 
+#include "common/open_questions.h"
 #include "common/resource_pictures.h"
 #include "common/shorten.h"
 #include "common/window_utils.h"
@@ -37,6 +38,27 @@ wxArtID GetArtForStyle(long style)
     }
 }
 
+/// The one in which the player is working, like the connect window.
+wxDialog* FindActiveDialog()
+{
+    for (wxWindow* window : wxTopLevelWindows)
+        if (auto* dialog = dynamic_cast<wxDialog*>(window); dialog && dialog->IsShown() && dialog->IsActive())
+            return dialog;
+    return nullptr;
+}
+
+/// He may be in the middle of a password there, and the desktop gives the keyboard to the main window.
+void ReturnToActiveDialog(wxDialog& box)
+{
+    box.Bind(wxEVT_SHOW,
+             [&box, before = wxWeakRef<wxDialog>(FindActiveDialog())](wxShowEvent& event)
+             {
+                 event.Skip();
+                 if (!event.IsShown() && box.IsActive() && before && before->IsShown() && !FindOpenQuestion())
+                     ReturnTo(*before);
+             });
+}
+
 } // namespace
 
 wxBEGIN_EVENT_TABLE(CustomMessageBox, wxDialog)
@@ -71,6 +93,7 @@ CustomMessageBox::CustomMessageBox(const wxIcon& icon, wxWindow* parent, const w
     }
     SetSizerAndFit(sizer);
     CentreWhenShown(*this);
+    ReturnToActiveDialog(*this);
 }
 
 void CustomMessageBox::OnNo(wxCommandEvent&)
@@ -179,5 +202,6 @@ wxWindow* GetMessageBoxParent(int owner)
 {
     // Only above its own parent is a box safe from being put behind, where nobody could see and answer it.
     wxDialog* question = FindOpenQuestion();
-    return question ? question : GetNoticeParent(owner);
+    wxDialog* dialog = question ? question : FindActiveDialog();
+    return dialog ? dialog : GetNoticeParent(owner);
 }

@@ -1,6 +1,7 @@
 #include "mainwindow/connect_window.h"
 
 #include "base/text_util.h"
+#include "common/open_questions.h"
 #include "common/resource_pictures.h"
 #include "controls/message_box.h"
 #include "settings/settings.h"
@@ -342,6 +343,6 @@ void ConnectWindow::Register(const HostAndPort& address)
         ShowBox(_("Registration successful"), _("Registration successful,\nyou should now be able to login."));
     else
         ShowBox(_("Registration failed."), _("Registration failed, the reason was:\n") + reason);
-    // The keyboard went to the main window with the box.
-    Raise();
+    // The box opened before this window had the keyboard.
+    ReturnTo(*this);
 }

@@ -78,6 +78,29 @@ TEST_F(MessageBoxes, ReturnTheButton)
     }
 }
 
+TEST_F(MessageBoxes, LeaveTheKeyboardToTheDialogBelow)
+{
+    wxDialog login(frame, wxID_ANY, "Login");
+    wxTextCtrl password(&login, wxID_ANY);
+    login.Show();
+    password.SetFocus();
+    ASSERT_TRUE(WaitUntil([&] { return login.IsActive(); }));
+
+    const auto expect_keyboard = [&](const char* what)
+    {
+        LetEventsRun(100);
+        password.Clear();
+        wxUIActionSimulator().Text("secret");
+        EXPECT_TRUE(WaitUntil([&] { return password.GetValue() == "secret"; })) << what;
+    };
+    Answer([](CustomMessageBox&) { wxUIActionSimulator().Char(WXK_ESCAPE); }, wxYES_NO);
+    expect_keyboard("after a question");
+    wxWindow* notice = ShowMessageBox(OWNER_LOBBY, "Update complete", "Notice");
+    ASSERT_TRUE(WaitUntil([&] { return dynamic_cast<wxDialog*>(notice)->IsActive(); }));
+    wxUIActionSimulator().Char(WXK_RETURN);
+    expect_keyboard("after a notice");
+}
+
 TEST_F(MessageBoxes, AreKeptAboveTheQuestionThatHasToWait)
 {
     wxTheApp->CallAfter(
