@@ -296,9 +296,9 @@ void MainWindow::OpenPrivateChat(User& user, bool focus)
     panel->FocusInputBox();
 }
 
-void MainWindow::OpenChannelChat(Channel& channel)
+void MainWindow::OpenChannelChat(Channel& channel, bool is_wanted)
 {
-    const bool comes_forward = !IsPlayerWriting(*this);
+    const bool comes_forward = is_wanted || !IsPlayerWriting(*this);
     if (comes_forward)
         SelectPage(*m_tabs, m_chat_tab);
     m_chat_tab->AddChatPanel(channel, comes_forward);

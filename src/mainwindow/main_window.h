@@ -61,7 +61,8 @@ public:
 
     /// Brings the user's private chat to the front.
     void OpenPrivateChat(User& user, bool focus = false);
-    void OpenChannelChat(Channel& channel);
+    /// It comes to the front when the player has asked for it, or isn't writing.
+    void OpenChannelChat(Channel& channel, bool is_wanted);
 
     /// The chat that the player is looking at, or null.
     ChatPanel* GetActiveChatPanel() const;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/player_writing.h"
 #include "settings/server_login.h"
 
 #include <wx/string.h>
@@ -107,6 +108,7 @@ public:
     bool IsOwnUser(const User& user) const;
 
     // Channels
+    /// At the player's wish.
     void JoinChannel(const wxString& name, const wxString& password);
     void OnJoinedChannelSuccessful(Channel& channel);
     void OnChannelSaid(Channel& channel, const User& user, const wxString& message);
@@ -212,6 +214,9 @@ private:
     wxString m_obstacle;
     /// The box that tells the player about it.
     wxWeakRef<wxWindow> m_obstacle_box;
+    /// The channel that the player has asked for last.
+    wxString m_wanted_channel;
+    PlayersWish m_channel_wish;
     MainWindow* m_main_window = nullptr;
     wxWeakRef<ConnectWindow> m_connect_window;
     /// The engine runs, and not for a replay or a game alone. The game may outlast its connection.

@@ -39,6 +39,8 @@ void Ui::JoinChannel(const wxString& name, const wxString& password)
     // People write "#main"; the server says "main".
     wxString known_name = name;
     known_name.StartsWith("#", &known_name);
+    m_wanted_channel = known_name;
+    m_channel_wish.Make(GetMainWindow());
     m_server->JoinChannel(known_name, password);
 }
 
@@ -48,7 +50,9 @@ void Ui::OnJoinedChannelSuccessful(Channel& channel)
         return;
     LOG_ENTRY();
     channel.panel = nullptr;
-    m_main_window->OpenChannelChat(channel);
+    // The server also puts him into channels by itself, and again into those of before.
+    const bool is_wanted = channel.GetName() == m_wanted_channel && m_channel_wish.Fulfil(*m_main_window);
+    m_main_window->OpenChannelChat(channel, is_wanted);
 }
 
 void Ui::OnChannelSaid(Channel& channel, const User& user, const wxString& message)

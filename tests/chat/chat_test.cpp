@@ -105,6 +105,37 @@ protected:
 };
 } // namespace
 
+TEST_F(ChatTest, AChannelComesToTheFrontBesideAHalfWrittenLineOnlyWhenItIsAskedFor)
+{
+    EnterMain();
+    Main().FocusInputBox();
+    LetEventsRun(50);
+    wxUIActionSimulator().Text("half");
+    wxTextCtrl& line = FindControl<wxTextCtrl>(Main());
+    ASSERT_TRUE(WaitUntil([&] { return line.GetValue() == "half"; }));
+
+    const auto join = [this](const std::string& channel)
+    {
+        const Answers typing(Answers::Typing({channel}));
+        wxCommandEvent choice(wxEVT_MENU, MainWindow::JoinChannelId);
+        ui().GetMainWindow().ProcessWindowEvent(choice);
+        EXPECT_TRUE(server->WaitForLine("JOIN " + channel));
+    };
+    const auto enter = [this](const std::string& channel)
+    {
+        server->Send("JOIN " + channel);
+        server->CatchUp();
+        return ui().GetActiveChatPanel() == ui().GetChannelChatPanel(channel);
+    };
+    EXPECT_FALSE(enter("clan"));
+    join("closed");
+    server->Send("JOINFAILED closed Wrong key");
+    EXPECT_FALSE(enter("news"));
+    join("dev");
+    EXPECT_TRUE(enter("dev"));
+    EXPECT_EQ(line.GetValue(), "half");
+}
+
 TEST_F(ChatTest, ShowsWhatIsSaidAndSendsWhatIsTyped)
 {
     Configure("/Chat/HighlightedWords", "ann;game");
