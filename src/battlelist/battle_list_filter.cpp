@@ -17,7 +17,7 @@ constexpr int most_players = 32;
 
 BattleListFilter::BattleListFilter(wxWindow* parent, wxWindowID id, BattleListTab* owner, const wxPoint& position,
                                    const wxSize& size, long style)
-    : wxPanel(parent, id, position, size, style),
+    : wxScrolledWindow(parent, id, position, size, style),
       m_owner(owner),
       m_values(settings().GetBattleFilterProfile(settings().GetLastBattleFilterProfileName()))
 {
@@ -28,6 +28,8 @@ BattleListFilter::BattleListFilter(wxWindow* parent, wxWindowID id, BattleListTa
     auto* sizer = new wxBoxSizer(wxVERTICAL);
     sizer->Add(frame, wxSizerFlags(1).Expand().Border(wxLEFT | wxRIGHT, 5));
     SetSizer(sizer);
+    // With large letters it is wider than the window. It would push the page's buttons out of that.
+    SetScrollRate(3, 0);
 }
 
 /// Four rows, each with a text, some boxes and a count.

@@ -3,17 +3,17 @@
 #include "battlelist/battle_filter_rule.h"
 #include "settings/battle_list_filter_values.h"
 
-#include <wx/panel.h>
+#include <wx/scrolwin.h>
 
 class BattleListTab;
 
 /// The panel in which the player says which battles he wants to see. It starts with the stored values, and inactive.
-class BattleListFilter : public wxPanel
+class BattleListFilter : public wxScrolledWindow
 {
 public:
     /// The owner hears of every change while the filter is active; it may be null.
     BattleListFilter(wxWindow* parent, wxWindowID id, BattleListTab* owner, const wxPoint& position = wxDefaultPosition,
-                     const wxSize& size = wxDefaultSize, long style = wxTAB_TRAVERSAL);
+                     const wxSize& size = wxDefaultSize, long style = wxHSCROLL | wxTAB_TRAVERSAL);
 
     bool GetActive() const { return m_active; }
     void SetActive(bool active);

@@ -39,6 +39,8 @@ BattleListTab::BattleListTab(wxWindow* parent, Ui& ui) : wxScrolledWindow(parent
     RegisterPane(*this, "battlelisttab");
 
     m_battle_list = new BattleListCtrl(this, m_ui);
+    // With large letters and the filter open, all below it has no room otherwise.
+    m_battle_list->SetMinSize({-1, 4 * m_battle_list->GetCharHeight()});
     m_info_row = BuildInfoRow();
     m_filter_panel = new BattleListFilter(this, wxID_ANY, this);
     m_filter_panel->Hide();
