@@ -81,7 +81,12 @@ wxStaticBoxSizer* LobbyOptionsTab::AddGroup(const wxString& title, const wxStrin
     auto* group = new wxStaticBoxSizer(wxVERTICAL, this, title);
     group->AddSpacer(5);
     if (!explanation.empty())
-        group->Add(new wxStaticText(group->GetStaticBox(), wxID_ANY, explanation), InGroup());
+    {
+        auto* text = new wxStaticText(group->GetStaticBox(), wxID_ANY, explanation);
+        // A wider one would push "Browse" out of a small window.
+        text->Wrap(FromDIP(820));
+        group->Add(text, InGroup());
+    }
     GetSizer()->Add(group, wxSizerFlags().Expand().Border(wxALL, 5));
     return group;
 }
