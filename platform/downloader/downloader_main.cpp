@@ -91,15 +91,16 @@ void Fetch(std::stop_token stop, const Order& order, const wxString& files)
 
     const wxString folder = OwnFolder() + (order.type == "MAP" ? "maps/" : "mods/");
     EnsureDirectoryExists(folder);
+    // Two games may need the same file at once: while it comes, it bears the name of its game.
+    const wxString part = folder + SafeFileName(order.name) + ".part";
     const Clock::time_point start = Clock::now();
     TellProgress(order, {}, {});
     const auto tell = [&](const HttpProgress& progress) { TellProgress(order, progress, Clock::now() - start); };
     for (const wxString& file : needed)
     {
         const wxString target = folder + SafeFileName(file);
-        const HttpResponse response =
-            HttpSend({.url = files + file, .target_file = target + ".part", .on_progress = tell}, stop);
-        if (!response.Succeeded() || !wxRenameFile(target + ".part", target))
+        const HttpResponse response = HttpSend({.url = files + file, .target_file = part, .on_progress = tell}, stop);
+        if (!response.Succeeded() || !wxRenameFile(part, target))
             return Tell(order, 0, "??", "failed");
     }
 

@@ -266,6 +266,23 @@ TEST_F(DownloadsTest, TheDownloaderBringsAMapAndTellsOfOneThatItCannotFind)
     EXPECT_FALSE(FindComponentByPath("OrvelDownloaderForm_1"));
 }
 
+TEST_F(DownloadsTest, TwoGamesThatNeedTheSameArchiveAtOnceBothGetIt)
+{
+    const std::string archive(16 << 20, 'x');
+    webd->web.AddPage("/files/clay.*", WebAnswer::Text(archive));
+    webd->web.Hold("/files/clay_core.*");
+    Configure("EnableOrvelDownloader", 1);
+    Start();
+    for (const char* game : {"Clay Core 1.0", "Clay Legions 2.1"})
+        DownloadMod(0, game, nullptr);
+    ASSERT_TRUE(WaitUntil([this] { return webd->web.Requests("/files/clay_core.*").size() == 2; }));
+    webd->web.Release();
+    for (const char* window : {"OrvelDownloaderForm", "OrvelDownloaderForm_1"})
+        EXPECT_TRUE(WaitUntil([&] { return !FindComponentByPath(window); })) << window;
+    EXPECT_TRUE(content.Read("mods/clay_core.zip") == archive);
+    EXPECT_TRUE(content.Read("mods/clay_legions.zip") == archive);
+}
+
 TEST_F(DownloadsTest, ADownloadLeadsOnlyIntoTheBattleThatItWasFor)
 {
     Configure("EnableOrvelDownloader", 1);
