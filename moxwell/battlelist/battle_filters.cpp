@@ -114,9 +114,9 @@ TBattleFilters TBattleFilters::Read(const IniFile& file, int& damaged_filters)
         if (type == names.end())
             ++damaged_filters;
         else
-            filters.TextFilters.push_back({static_cast<TFilterText::Field>(type - names.begin()),
-                                           file.ReadBool(section, "Contains", true), file.ReadString(section, "Value"),
-                                           file.ReadBool(section, "Enabled", true)});
+            filters.TextFilters.push_back(
+                {static_cast<TFilterText::Field>(type - names.begin()), file.ReadBool(section, "Contains", true),
+                 file.ReadExactString(section, "Value"), file.ReadBool(section, "Enabled", true)});
     }
     return filters;
 }
@@ -133,7 +133,7 @@ IniFile TBattleFilters::ToFile() const
         const wxString section = text_section + std::to_string(number++);
         file.WriteString(section, "Type", TFilterText::FieldNames[filter.Type]);
         file.WriteBool(section, "Contains", filter.Contains);
-        file.WriteString(section, "Value", filter.Value);
+        file.WriteExactString(section, "Value", filter.Value);
         file.WriteBool(section, "Enabled", filter.Enabled);
     }
     return file;

@@ -57,11 +57,6 @@ wxString FilterListGetText(const TFilterText& filter, int column)
     return texts[column];
 }
 
-void ReportFile(const wxString& path)
-{
-    MainForm->AddMainLog("Error: unable to access file: " + path, Colors.Error);
-}
-
 } // namespace
 
 FilterPanel::FilterPanel(wxWindow& parent, TMainForm& form) : wxPanel(&parent), m_form(form), m_sort_column(TypeColumn)
@@ -181,11 +176,15 @@ void FilterPanel::MakeFilterList(wxWindow* page)
     };
     m_filter_list->OnCellClick = [this](int row, int column, int)
     {
-        if (column != EnabledColumn)
-            return;
-        m_rows[row]->Enabled = !m_rows[row]->Enabled;
-        m_filter_list->RefreshRow(row);
-        FiltersUpdated();
+        if (column == EnabledColumn)
+            ToggleTextFilter(row);
+    };
+    m_filter_list->OnKeyDown = [this](const wxKeyEvent& key)
+    {
+        const bool toggles = key.GetKeyCode() == WXK_SPACE && m_filter_list->GetFocusedRow() >= 0;
+        if (toggles)
+            ToggleTextFilter(m_filter_list->GetFocusedRow());
+        return toggles;
     };
     m_filter_list->OnHeaderClick = [this](int column) { FilterListHeaderClick(column); };
 }
@@ -279,6 +278,13 @@ void FilterPanel::ClearFilterListButtonClick()
     FiltersUpdated();
 }
 
+void FilterPanel::ToggleTextFilter(int row)
+{
+    m_rows[row]->Enabled = !m_rows[row]->Enabled;
+    m_filter_list->RefreshRow(row);
+    FiltersUpdated();
+}
+
 void FilterPanel::FilterListHeaderClick(int column)
 {
     m_sort_ascending = column != m_sort_column || !m_sort_ascending;
@@ -311,8 +317,6 @@ void FilterPanel::btSavePresetClick()
         MessageDlg("That preset name already exists. Please choose another name.", MessageKind::Warning);
     else if (m_filters.ToFile().Save(PresetFile(name)))
         m_presets->SetSelection(m_presets->Append(name));
-    else
-        ReportFile(PresetFile(name));
 }
 
 void FilterPanel::PresetListboxClick()
@@ -342,7 +346,7 @@ void FilterPanel::DeletePreset(int row)
     if (!wxFileExists(file) || wxRemoveFile(file))
         m_presets->Delete(row);
     else
-        ReportFile(file);
+        m_form.AddMainLog("Error: unable to access file: " + file, Colors.Error);
 }
 
 void TMainForm::initFiltersPresets()

@@ -48,6 +48,7 @@ private:
     void AddToFilterListButtonClick();
     void RemoveFromFilterListButtonClick();
     void ClearFilterListButtonClick();
+    void ToggleTextFilter(int row);
     void FilterListHeaderClick(int column);
 
     void btSavePresetClick();

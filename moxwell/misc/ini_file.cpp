@@ -160,3 +160,16 @@ void IniFile::WriteBool(const wxString& section, const wxString& key, bool value
 {
     WriteInteger(section, key, value);
 }
+
+wxString IniFile::ReadExactString(const wxString& section, const wxString& key) const
+{
+    const wxString stored = ReadString(section, key);
+    const bool has_quotes = stored.length() >= 2 && stored.StartsWith("\"") && stored.EndsWith("\"");
+    return has_quotes ? stored.Mid(1, stored.length() - 2) : stored;
+}
+
+void IniFile::WriteExactString(const wxString& section, const wxString& key, const wxString& value)
+{
+    const bool needs_quotes = value != value.Strip(wxString::both) || value.StartsWith("\"");
+    WriteString(section, key, needs_quotes ? '"' + value + '"' : value);
+}

@@ -43,6 +43,10 @@ public:
     /// "1" or "0".
     void WriteBool(const wxString& section, const wxString& key, bool value);
 
+    // A file's reader drops the blanks around a value. Where they count, quotes keep them.
+    wxString ReadExactString(const wxString& section, const wxString& key) const;
+    void WriteExactString(const wxString& section, const wxString& key, const wxString& value);
+
 private:
     struct Content;
     std::unique_ptr<Content> m_content;

@@ -129,20 +129,6 @@ void ReadNumberFilter(const IniFile& file, const wxString& key, ReplayNumberFilt
     filter.Enabled = file.ReadBool(static_section, key, filter.Enabled);
 }
 
-// A file's reader drops the blanks around a value, and those count here: such a value stands in quotes.
-
-wxString Quoted(const wxString& value)
-{
-    const bool needs_quotes = value != value.Strip(wxString::both) || value.StartsWith("\"");
-    return needs_quotes ? '"' + value + '"' : value;
-}
-
-wxString Unquoted(const wxString& stored)
-{
-    const bool has_quotes = stored.length() >= 2 && stored.StartsWith("\"") && stored.EndsWith("\"");
-    return has_quotes ? stored.Mid(1, stored.length() - 2) : stored;
-}
-
 ReplayTextFilter ReadTextFilter(const IniFile& file, const wxString& section)
 {
     const wxString type = file.ReadString(section, "Type");
@@ -150,7 +136,7 @@ ReplayTextFilter ReadTextFilter(const IniFile& file, const wxString& section)
                                               [&](const TextSubject& known) { return type == known.stored_name; });
     return {.Type = ReplayTextFilter::Subject(subject - text_subjects),
             .Contains = file.ReadBool(section, "Contains", true),
-            .Value = Unquoted(file.ReadString(section, "Value")),
+            .Value = file.ReadExactString(section, "Value"),
             .Enabled = file.ReadBool(section, "Enabled", true)};
 }
 
@@ -238,7 +224,7 @@ IniFile ToFile(const Filters& filters)
         const wxString section = TextSection(index++);
         file.WriteString(section, "Type", text_subjects[filter.Type].stored_name);
         file.WriteBool(section, "Contains", filter.Contains);
-        file.WriteString(section, "Value", Quoted(filter.Value));
+        file.WriteExactString(section, "Value", filter.Value);
         file.WriteBool(section, "Enabled", filter.Enabled);
     }
     return file;

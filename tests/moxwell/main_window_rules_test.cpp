@@ -122,7 +122,7 @@ TEST(BattleFilters, ComeBackFromTheirFileAndLoseOnlyWhatIsDamaged)
     TBattleFilters filters;
     filters.Ladder = false;
     filters.MaxPlayers = {true, TFilterNumber::Below, 6};
-    filters.TextFilters = {{TFilterText::Mod, false, L"Jürgen = [x]", false}, {TFilterText::Host, true, "ann"}};
+    filters.TextFilters = {{TFilterText::Mod, false, L"Jürgen = [x]", false}, {TFilterText::Host, true, "ann "}};
     ASSERT_TRUE(filters.ToFile().Save(path));
     EXPECT_EQ(TBattleFilters::Read(IniFile(path), damaged), filters);
 

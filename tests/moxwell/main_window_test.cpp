@@ -44,12 +44,14 @@ protected:
                std::to_string(rank) + " 1 Twin_Rivers.smf\t" + title + "\tIron Dawn 1.2";
     }
 
-    static void PressKey(int code, bool control = false)
+    static void PressKey(int code, bool control = false) { PressKey(code, *MainForm->ActiveTab().InputEdit, control); }
+
+    static void PressKey(int code, wxWindow& window, bool control = false)
     {
         wxKeyEvent key(wxEVT_KEY_DOWN);
         key.m_keyCode = code;
         key.SetControlDown(control);
-        MainForm->ActiveTab().InputEdit->ProcessWindowEvent(key);
+        window.ProcessWindowEvent(key);
     }
 
     Lines SentByTyping(const wxString& text)
@@ -447,8 +449,12 @@ TEST_F(MainWindowTest, BattlesAreSortedAndFilteredAndPresetsKept)
     Press("MainForm.PasswordedFilter");
     EXPECT_EQ(ShownBattles(), "");
     EXPECT_EQ(presets.GetSelection(), 0);
-    Find<VirtualDrawTree>("MainForm.FilterList").OnCellClick(0, 0, 0);
+    auto& text_filters = Find<VirtualDrawTree>("MainForm.FilterList");
+    text_filters.OnCellClick(0, 0, 0);
     EXPECT_EQ(ShownBattles(), "1");
+    text_filters.SetFocusedRow(0);
+    PressKey(WXK_SPACE, *text_filters.GetChildren().GetLast()->GetData());
+    EXPECT_EQ(ShownBattles(), "");
     SetItemIndex(&presets, 1);
     EXPECT_EQ(ShownBattles(), "2");
     Press("MainForm.EnableFilters");
