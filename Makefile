@@ -4,7 +4,7 @@
 #   make run PLAYER=bob  a second player, who joins the lobby server that already runs
 #   make run OFFER=9.9.9.9  the update site offers this build as that version; for Moxwell a revision: OFFER=999.
 #                        Once a player has installed it, only a higher one is offered to him
-#   make run PRESET=dev  with the sanitizers on
+#   make run PRESET=dev  with the sanitizers on, in a practice world of its own
 #   make run PROGRAM=tavisk  the editor of the engine's settings, on the player's engine
 #   make run PROGRAM=moxwell PLAYER=bob  the older lobby client
 #   make test            every test, with the sanitizers on

@@ -2,16 +2,19 @@
 # One of the programs in a practice world: lobby server, tracker and web site on this machine, sample content and an engine.
 # usage: [PROGRAM=tavisk|moxwell] practice_world.sh [PLAYER [ARGUMENT]...]
 # Every player has a home and an engine folder below build/practice. The first one starts the servers,
-# the last one to leave ends them.
+# the last one to leave ends them. PRESET=dev has a world of its own, build/practice-dev: only programs with the
+# sanitizers on can load its content library.
 set -e
 cd "$(dirname "$0")/.."
 player=${1:-ann}
 program=${PROGRAM:-quennet}
-programs=$PWD/build/${PRESET:-release}
+preset=${PRESET:-release}
+programs=$PWD/build/$preset
 world=$PWD/build/practice
+[ "$preset" = release ] || world+=-$preset
 home=$world/$player
 engine=$home/orvel
-installed=$home/programs-${PRESET:-release}
+installed=$home/programs-$preset
 site=$world/site
 residents=$world/lobby-residents
 port=8200
@@ -23,10 +26,11 @@ mkdir -p "$world"
 exec 7>"$world/setup.lock"
 flock 7
 
+# Over running programs, too: those keep the files that they have opened.
 install_engine() {
     mkdir -p "$1"
     for part in maps mods ai garvik.so orvel.exe version.txt; do
-        [ ! -e "$programs/$part" ] || cp -ru "$programs/$part" "$1"
+        [ ! -e "$programs/$part" ] || cp -ru --remove-destination "$programs/$part" "$1"
     done
     cp -ru "$programs/practice_maps/." "$1/maps"
     # No engine can use it: it is there for the tests.
@@ -165,7 +169,7 @@ trap leave EXIT
 listens() { (: >"/dev/tcp/localhost/$1") 2>/dev/null; }
 fail() {
     echo "$1"
-    echo "The practice world needs the ports 8080 and 8200 to 8202 of this machine."
+    echo "The practice world needs the ports 8080 and 8200 to 8202 of this machine. Those of two builds can't run at once."
     exit 1
 } >&2
 
