@@ -8,7 +8,7 @@
 #   make run PROGRAM=tavisk  the editor of the engine's settings, on the player's engine
 #   make run PROGRAM=moxwell PLAYER=bob  the older lobby client
 #   make test            every test, with the sanitizers on
-#   make bench           the measurements
+#   make bench           the measurements; what the programs say meanwhile is in build/*_bench.log
 #   make format          all sources in the project's style
 # JOBS=2 compiles and tests with two cores instead of all.
 
@@ -27,8 +27,9 @@ test: dev build/locales/de_DE.UTF-8
 
 bench: release
 	@cmake --build --preset release --parallel $(JOBS) --target quennet_bench moxwell_bench
-	@tests/in_own_world.sh build/release/quennet_bench
-	@tests/in_own_world.sh build/release/moxwell_bench
+	@for program in quennet_bench moxwell_bench; do \
+		tests/in_own_world.sh build/release/$$program 2>build/$$program.log || { tail build/$$program.log; exit 1; }; \
+	done
 
 format: FORMAT_OPTIONS = -i
 check-format: FORMAT_OPTIONS = --dry-run -Werror
