@@ -60,17 +60,7 @@ void TDisableUnitsForm::MakeList()
     for (const auto& type : {wxEVT_HEADER_RESIZING, wxEVT_HEADER_END_RESIZE})
         VDTUnits->Bind(type,
                        [this](wxHeaderCtrlEvent&) { VDTUnits->SetRowHeight(VDTUnits->GetColumnWidth(IconColumn)); });
-    VDTUnits->OnCellClick = [this](int row, int column, int)
-    {
-        if (column == CheckColumn)
-            ToggleRow(row);
-    };
-    VDTUnits->OnKeyDown = [this](const wxKeyEvent& key)
-    {
-        if (key.GetKeyCode() == WXK_SPACE)
-            ToggleRow(VDTUnits->GetFocusedRow());
-        return key.GetKeyCode() == WXK_SPACE;
-    };
+    VDTUnits->SetCheckColumn(CheckColumn, [this](int row) { ToggleRow(row); });
     VDTUnits->OnHeaderClick = [this](int column)
     {
         m_descending = column == m_sort_column && !m_descending;

@@ -174,18 +174,7 @@ void FilterPanel::MakeFilterList(wxWindow* page)
         else
             cell.DrawText(FilterListGetText(*m_rows[cell.row], cell.column));
     };
-    m_filter_list->OnCellClick = [this](int row, int column, int)
-    {
-        if (column == EnabledColumn)
-            ToggleTextFilter(row);
-    };
-    m_filter_list->OnKeyDown = [this](const wxKeyEvent& key)
-    {
-        const bool toggles = key.GetKeyCode() == WXK_SPACE && m_filter_list->GetFocusedRow() >= 0;
-        if (toggles)
-            ToggleTextFilter(m_filter_list->GetFocusedRow());
-        return toggles;
-    };
+    m_filter_list->SetCheckColumn(EnabledColumn, [this](int row) { ToggleTextFilter(row); });
     m_filter_list->OnHeaderClick = [this](int column) { FilterListHeaderClick(column); };
 }
 

@@ -640,6 +640,22 @@ void VirtualDrawTree::SetSortColumn(int column, bool ascending)
     m_header->Refresh();
 }
 
+void VirtualDrawTree::SetCheckColumn(int column, const std::function<void(int row)>& toggle)
+{
+    OnCellClick = [=](int row, int clicked, int)
+    {
+        if (clicked == column)
+            toggle(row);
+    };
+    OnKeyDown = [=, this](const wxKeyEvent& key)
+    {
+        const bool toggles = key.GetKeyCode() == WXK_SPACE && GetFocusedRow() >= 0;
+        if (toggles)
+            toggle(GetFocusedRow());
+        return toggles;
+    };
+}
+
 void VirtualDrawTree::SetEmptyText(const wxString& text)
 {
     m_rows->empty_text = text;

@@ -109,6 +109,8 @@ public:
     void SetColumnOrder(const std::vector<int>& order);
     /// -1 shows none.
     void SetSortColumn(int column, bool ascending);
+    /// For a column of check boxes: a click on one and Space on the focused row switch it. Takes the handlers for both.
+    void SetCheckColumn(int column, const std::function<void(int row)>& toggle);
 
     /// Shown in the middle of a list without rows.
     void SetEmptyText(const wxString& text);

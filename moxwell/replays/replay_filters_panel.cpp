@@ -172,18 +172,7 @@ void ReplayFiltersPanel::CreateTextFilterList(wxWindow* page)
     m_text_list = new VirtualDrawTree(page, "VDTFilters", {{"", 30}, {"Type", 110}, {" ", 66}, {"Value", 70, true}},
                                       VirtualDrawTree::multiple_selection);
     m_text_list->OnDrawCell = [this](ListCell& cell) { DrawTextFilter(cell); };
-    m_text_list->OnCellClick = [this](int row, int column, int)
-    {
-        if (column == check_column)
-            ToggleTextFilter(row);
-    };
-    m_text_list->OnKeyDown = [this](const wxKeyEvent& key)
-    {
-        const bool toggles = key.GetKeyCode() == WXK_SPACE && m_text_list->GetFocusedRow() >= 0;
-        if (toggles)
-            ToggleTextFilter(m_text_list->GetFocusedRow());
-        return toggles;
-    };
+    m_text_list->SetCheckColumn(check_column, [this](int row) { ToggleTextFilter(row); });
     m_text_list->OnHeaderClick = [this](int column)
     {
         m_is_ascending = column != m_sort_column || !m_is_ascending;
