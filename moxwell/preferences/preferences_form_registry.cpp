@@ -17,11 +17,12 @@ struct ServerOverride
     TLogin stored;
     TLogin for_this_run;
 
-    /// But an account that the player has chosen since belongs to the server of this run, and is stored with it.
+    /// But an account that the player has chosen since belongs to the server of this run, and is stored with it. A
+    /// mistyped password chooses none.
     bool IsUsedBy(const TPreferences& record) const
     {
         return record.IsSameAccount(for_this_run) &&
-               (record.Password == for_this_run.Password || !record.RememberPasswords);
+               (record.Password == for_this_run.Password || !record.RememberPasswords || refused_login == record);
     }
 };
 

@@ -436,8 +436,17 @@ TEST_F(LogonTest, AServerForOneRunLeavesTheStoredAccountWhateverBecomesOfItThere
     Configure("ServerIP", "home.invalid");
     Start({"-server", wxString::Format("127.0.0.1:%d", server->Port())});
     const wxString stored = "bob/" + CurrentPreferences.Password + "@home.invalid";
-    Press("MainForm.ConnectButton");
-    ASSERT_TRUE(server->WaitForLine("LOGIN bob"));
+    const auto log_in = [&](const wxString& password)
+    {
+        LogonForm->Present();
+        Type("LogonForm.txtPassword", password);
+        EXPECT_EQ(Login(), "");
+        EXPECT_TRUE(server->WaitForLine("LOGIN bob " + GetMD5Hash(password).utf8_string()));
+    };
+    log_in("mistyped");
+    Refuse("Wrong password");
+    EXPECT_EQ(StoredLogin(), stored);
+    log_in("secret");
     Receive({"ACCEPTED bob", "ADDUSER bob DE 3000", "LOGININFOEND"});
     MainForm->ProcessCommand("password secret fresh", false);
     Receive({"SERVERMSG Your account has been renamed to <rob>. Log in again with that name."});
