@@ -92,16 +92,6 @@ void DrawOwnBorder(wxWindow& window)
                 });
 }
 
-/// Before its first showing a window knows nothing of its frame. That of the main window is no smaller.
-wxSize SizeWithFrame(const wxTopLevelWindow& window)
-{
-    const auto* main_window = dynamic_cast<wxTopLevelWindow*>(wxTheApp->GetTopWindow());
-    if (!main_window || !window.HasFlag(wxCAPTION) || window.m_decorSize.top != 0)
-        return window.GetSize();
-    const auto& frame = main_window->m_decorSize;
-    return window.GetSize() + wxSize(frame.left + frame.right, frame.top + frame.bottom);
-}
-
 /// The toolkit forgets a window's place while it asks the desktop for the size of the first frames.
 void KeepPlaceAtFirstShowing(wxTopLevelWindow& window)
 {
@@ -130,6 +120,19 @@ wxSize WithinScreen(wxSize size)
     constexpr int room_above_and_below = 40;
     size.DecTo(wxDisplay(0u).GetClientArea().GetSize() - wxSize(room_beside, room_above_and_below));
     return size;
+}
+
+void ExpectFrame(wxTopLevelWindow& window)
+{
+    const auto* main_window = dynamic_cast<wxTopLevelWindow*>(wxTheApp->GetTopWindow());
+    if (!window.HasFlag(wxCAPTION))
+    {
+        // A script may have taken the title bar away since the window was made.
+        window.m_gdkDecor = 0;
+        window.GTKUpdateDecorSize({});
+    }
+    else if (window.m_decorSize.top == 0 && main_window && main_window->m_decorSize.top != 0)
+        window.GTKUpdateDecorSize(main_window->m_decorSize);
 }
 
 template <typename Window>
@@ -161,6 +164,7 @@ bool Form<Window>::Show(bool show)
             OpenAnewIfModal(*this);
     if (show && !this->IsShown())
     {
+        ExpectFrame(*this);
         FormShow();
         FitContents();
         Place();
@@ -194,7 +198,7 @@ void Form<Window>::Place()
         CenterForm(this);
 
     if (is_unplaced || !m_was_shown)
-        this->Move(FitOnScreen({this->GetPosition(), SizeWithFrame(*this)}).GetPosition());
+        this->Move(FitOnScreen(this->GetRect()).GetPosition());
     if (std::exchange(m_was_shown, true))
         return;
     SetFirstSize(*this, this->GetSize());

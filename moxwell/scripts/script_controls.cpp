@@ -1,5 +1,6 @@
 #include "moxwell/scripts/script_controls.h"
 
+#include "common/gtk.h"
 #include "common/steady_app.h"
 #include "moxwell/chat/my_tab_sheet.h"
 #include "moxwell/forms/controls.h"
@@ -26,11 +27,13 @@ public:
         GiveTaskbarButton(*this);
     }
 
-    /// The window appears a moment later, and where it lay when it was shown. By then its script has given it a place.
+    /// While the main window hasn't been shown, this one appears a moment later, and where it lay when it was shown. By
+    /// then its script has given it a place.
     void Open()
     {
         Show();
-        Bind(wxEVT_SHOW, &TScriptForm::OnFirstShowing, this);
+        if (!CallGtk<int>("gtk_widget_get_visible", GetHandle()))
+            Bind(wxEVT_SHOW, &TScriptForm::OnFirstShowing, this);
     }
 
 private:

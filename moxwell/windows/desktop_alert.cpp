@@ -3,6 +3,7 @@
 #include "base/safe_text.h"
 #include "common/shorten.h"
 #include "moxwell/forms/drawing.h"
+#include "moxwell/forms/form.h"
 #include "moxwell/mainwindow/native_looks.h"
 #include "moxwell/windows/stacking.h"
 
@@ -55,6 +56,7 @@ void TDesktopAlert::Execute(int place)
     Move(screen.GetRight() + 1 - alert_size.x - gap, screen.GetBottom() + 1 - (place + 1) * (alert_size.y + gap));
     if (CanSetTransparent())
         SetTransparent(wxALPHA_TRANSPARENT);
+    ExpectFrame(*this);
     ShowWithoutActivating();
     m_timer.Start(tick);
 }

@@ -203,6 +203,17 @@ TEST_F(FormsTest, ALargeWindowOpensWithinTheScreen)
     EXPECT_TRUE(screen.Contains(form->GetRect()));
 }
 
+TEST_F(FormsTest, AWindowWithoutABorderHasNoTitleBarAndItsWholeSize)
+{
+    Form<wxFrame> bare("BareForm", "Bare", {320, 240});
+    SetProperty(ComponentOf(&bare), "BorderStyle", "bsNone");
+    bare.Show();
+    ASSERT_TRUE(WaitUntil([&] { return bare.IsActive(); }));
+    LetEventsRun(300);
+    EXPECT_EQ(bare.m_decorSize.top, 0);
+    EXPECT_EQ(bare.GetClientSize(), wxSize(320, 240));
+}
+
 TEST_F(FormsTest, AWindowThatDropsDownStaysWhileAChoiceIsMadeInIt)
 {
     Form<wxDialog> search("DropDownForm", "Search", {300, 100}, Form<wxDialog>::drop_down);
