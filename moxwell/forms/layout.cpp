@@ -121,6 +121,15 @@ void SetDockedExtent(wxWindow* child, int extent)
     AlignSizer::Of(*child->GetParent()).SetExtent(*child, extent);
 }
 
+void LayOutForm(wxWindow* control)
+{
+    wxWindow* form = wxGetTopLevelParent(control);
+    if (auto* dialog = dynamic_cast<Form<wxDialog>*>(form))
+        dialog->FitContents();
+    else if (auto* frame = dynamic_cast<Form<wxFrame>*>(form))
+        frame->FitContents();
+}
+
 void Relayout(wxWindow* control)
 {
     control->InvalidateBestSize();

@@ -57,5 +57,8 @@ void Dock(wxWindow* child, Align align, int extent = wxDefaultCoord);
 int GetDockedExtent(const wxWindow* child);
 void SetDockedExtent(wxWindow* child, int extent);
 
+/// Gives a control's form the size and layout with which it will open.
+void LayOutForm(wxWindow* control);
+
 /// Lays out anew everything from this control up to its form, after it has changed what it needs.
 void Relayout(wxWindow* control);

@@ -126,6 +126,14 @@ AlignSizer* FindSizerAround(const wxWindow& window)
     return parent->GetSizer() ? dynamic_cast<AlignSizer*>(parent->GetSizer()) : &AlignSizer::Of(*parent);
 }
 
+/// A window is laid out when it opens. Before that all its controls lie in the upper left corner.
+wxRect GetBounds(wxWindow& window)
+{
+    if (const AlignSizer* sizer = FindSizerAround(window); sizer && sizer->GetSize() == wxSize())
+        LayOutForm(&window);
+    return window.GetRect();
+}
+
 void SetBounds(wxWindow& window, wxRect bounds)
 {
     constexpr int largest = 16000; // what a display can draw
@@ -174,10 +182,10 @@ void PublishPlaces(Table& table)
         {"Left", &wxRect::x}, {"Top", &wxRect::y}, {"Width", &wxRect::width}, {"Height", &wxRect::height}};
     for (const auto& [name, member] : edges)
         window.Integer(
-            name, [member = member](auto& each) { return each.GetRect().*member; },
+            name, [member = member](auto& each) { return GetBounds(each).*member; },
             [member = member](auto& each, int value)
             {
-                wxRect bounds = each.GetRect();
+                wxRect bounds = GetBounds(each);
                 if (std::exchange(bounds.*member, value) != value)
                     SetBounds(each, bounds);
             });

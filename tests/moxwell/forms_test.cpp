@@ -253,6 +253,16 @@ TEST_F(FormsTest, SettersRunHandlersOnlyForAChange)
     }
 }
 
+TEST_F(FormsTest, AControlCanBePutIntoTheCornerOfAWindowThatHasNotBeenOpen)
+{
+    wxButton* button = NewButton(form, "Button", "Button");
+    SetContent(form, Column({Spring(), Row({Spring(), button})}));
+    for (const char* edge : {"Left", "Top"})
+        SetProperty(ComponentOf(button), edge, "0");
+    ShowForm();
+    EXPECT_EQ(button->GetPosition(), wxPoint(0, 0));
+}
+
 TEST_F(FormsTest, EveryClassTakesItsOwnPropertiesBackAndNewOnes)
 {
     wxPanel* panel = NewPanel(form, "Panel");
