@@ -36,6 +36,20 @@ int WidthOfLetters(const wxWindow& window, int letters)
 {
     return window.GetTextExtent(wxString('n', letters)).x;
 }
+
+/// The toolkit makes a field the lower, the larger its letters are.
+class LineEdit : public wxTextCtrl
+{
+public:
+    using wxTextCtrl::wxTextCtrl;
+
+private:
+    wxSize DoGetSizeFromTextSize(int width, int height) const override
+    {
+        constexpr int frame = 8;
+        return wxTextCtrl::DoGetSizeFromTextSize(width, std::max(height, GetCharHeight() + frame));
+    }
+};
 } // namespace
 
 wxStaticText* NewLabel(wxWindow* parent, const wxString& name, const wxString& caption, long style)
@@ -115,7 +129,7 @@ wxRadioBox* NewRadioGroup(wxWindow* parent, const wxString& name, const wxString
 
 wxTextCtrl* NewEdit(wxWindow* parent, const wxString& name, int letters, Handler on_change, long style)
 {
-    auto* edit = new wxTextCtrl(parent, wxID_ANY, {}, wxDefaultPosition, wxDefaultSize, style);
+    auto* edit = new LineEdit(parent, wxID_ANY, {}, wxDefaultPosition, wxDefaultSize, style);
     edit->SetInitialSize({edit->GetSizeFromTextSize(WidthOfLetters(*edit, letters)).x, wxDefaultCoord});
     return Name(edit, name, {}, std::move(on_change));
 }

@@ -61,7 +61,8 @@ void MakeChat(TMainForm& form)
     form.UsersPanel = form.Users = new UserListView(*form.ChatPanel, form);
     MakeUserMenu(form);
 
-    Dock(form.UsersPanel, Align::Right, users_width);
+    const int heading_width = form.UsersPanel->GetTextExtent("Players: 1000    Sort by country").x;
+    Dock(form.UsersPanel, Align::Right, std::max(users_width, heading_width));
     NewSplitter(form.ChatPanel, "Splitter1", Align::Right);
     Dock(form.PageControl1, Align::Client);
 }

@@ -263,6 +263,13 @@ TEST_F(FormsTest, AControlCanBePutIntoTheCornerOfAWindowThatHasNotBeenOpen)
     EXPECT_EQ(button->GetPosition(), wxPoint(0, 0));
 }
 
+TEST_F(FormsTest, AFieldIsAsHighAsItsLetters)
+{
+    wxTextCtrl* field = NewEdit(form, "Edit");
+    field->SetFont(field->GetFont().Scaled(3));
+    EXPECT_GT(field->GetBestSize().y, field->GetCharHeight());
+}
+
 TEST_F(FormsTest, EveryClassTakesItsOwnPropertiesBackAndNewOnes)
 {
     wxPanel* panel = NewPanel(form, "Panel");
