@@ -51,10 +51,16 @@ public:
     wxString GetLabel() const override { return m_caption; }
 
 private:
+    /// A panel shows no text: some themes give it another colour for that than their labels.
+    wxColour TitleColour() const
+    {
+        return UseForegroundColour() ? GetForegroundColour() : wxStaticText::GetClassDefaultAttributes().colFg;
+    }
+
     void OnPaintTitle(wxPaintEvent&)
     {
         wxPaintDC dc(m_title);
-        dc.SetTextForeground(IsEnabled() ? GetForegroundColour() : wxSystemSettings::GetColour(wxSYS_COLOUR_GRAYTEXT));
+        dc.SetTextForeground(IsEnabled() ? TitleColour() : wxSystemSettings::GetColour(wxSYS_COLOUR_GRAYTEXT));
         dc.DrawText(m_caption, 1, 0);
     }
 

@@ -7,6 +7,7 @@
 #include "settings/tooltip.h"
 
 #include <wx/log.h>
+#include <wx/stattext.h>
 
 #include <algorithm>
 #include <utility>
@@ -40,6 +41,9 @@ ColumnListCtrl::ColumnListCtrl(wxWindow* parent, wxWindowID id, const wxPoint& p
 {
     for (const int kind : {wxIMAGE_LIST_NORMAL, wxIMAGE_LIST_SMALL, wxIMAGE_LIST_STATE})
         SetImageList(&icons(), kind);
+    // The toolkit writes the headings in the colour of a panel, which some themes don't choose for text.
+    if (wxWindow* headings = FindWindowByName("wxlistctrlcolumntitles", this))
+        headings->SetForegroundColour(wxStaticText::GetClassDefaultAttributes().colFg);
     // The toolkit leaves the keyboard with the headings, which know no arrow keys.
     Bind(wxEVT_LIST_COL_CLICK,
          [this](wxListEvent& event)
