@@ -19,6 +19,8 @@
 #include "moxwell/misc/system.h"
 #include "moxwell/preferences/preferences_form.h"
 
+#include <wx/display.h>
+
 namespace
 {
 const wxPoint first_place(10, 10);
@@ -187,7 +189,8 @@ wxSizer* RoomLayout::MakeMapFacts()
     m_room.ChooseMapButton = NewButton(panel, "ChooseMapButton", "Choose map", Call(&TBattleForm::MapsPopupMenuPopup));
     const int short_fact_width = panel->GetTextExtent("Max. metal: 0.125").x;
     const int long_fact_width = panel->GetTextExtent("Wind (min/max): 10-100").x;
-    m_room.ChooseMapButton->SetMinSize({short_fact_width + long_fact_width, wxDefaultCoord});
+    const int whole_width = short_fact_width + long_fact_width;
+    m_room.ChooseMapButton->SetMinSize({whole_width, wxDefaultCoord});
 
     const auto fact = [&](wxStaticText*& label, const char* name, int width)
     {
@@ -215,8 +218,18 @@ wxSizer* RoomLayout::MakeMapFacts()
         NewButton(panel, "DownloadMapButton", "Download map ...", Call(&TBattleForm::DownloadMapButtonClick));
     wxWindow* online_maps = NewLink(panel, "OnlineMapsButton", "Online maps ...", [] { OpenContentSite(2); });
     wxWindow* online_mods = NewLink(panel, "OnlineModsButton", "Online mods ...", [] { OpenContentSite(5); });
+    wxSizer* links = Row({online_maps, Spring(), online_mods});
+    // With large letters on a small screen a third row of buttons would push "Host battle" out of the window.
+    constexpr int lines_for_three_rows = 26;
+    if (wxDisplay(0u).GetClientArea().height < lines_for_three_rows * panel->GetCharHeight())
+    {
+        m_room.ChooseMapButton->SetMinSize({whole_width - list->GetBestSize().x, wxDefaultCoord});
+        return Column({Row({Grow(m_room.ChooseMapButton), list}), facts, Grow(m_room.MapDescLabel),
+                       Row({Grow(reload), Grow(m_room.DownloadMapButton)}), links},
+                      layout_gap / 2);
+    }
     return Column({m_room.ChooseMapButton, facts, Grow(m_room.MapDescLabel), Row({Grow(list), Grow(reload)}),
-                   m_room.DownloadMapButton, Row({online_maps, Spring(), online_mods})},
+                   m_room.DownloadMapButton, links},
                   layout_gap / 2);
 }
 
