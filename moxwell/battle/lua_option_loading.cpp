@@ -6,22 +6,14 @@
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/content/garvik_library.h"
 
-#include <charconv>
 #include <cmath>
 
 namespace
 {
-/// Made from the float itself: as a double, 0.1 would be 0.10000000149011612.
-wxString NumberText(float number)
-{
-    char text[64] = {};
-    std::to_chars(text, text + sizeof text - 1, std::isfinite(number) ? number : 0, std::chars_format::fixed);
-    return text;
-}
-
+/// By way of its text: converted as it is, 0.1 would be 0.10000000149011612.
 double Widened(float number)
 {
-    return StringToDouble(NumberText(number));
+    return StringToDouble(ExactFloatToWxString(number));
 }
 
 int Rounded(float number)
@@ -56,7 +48,7 @@ std::unique_ptr<TLuaOption> ReadOptionOfItsType(int index)
     case GarvikNumberOption:
     {
         auto number = std::make_unique<TLuaOptionNumber>();
-        number->DefaultValue = NumberText(garvik().GetOptionNumberDef(index));
+        number->DefaultValue = ExactFloatToWxString(garvik().GetOptionNumberDef(index));
         number->MinValue = Widened(garvik().GetOptionNumberMin(index));
         number->MaxValue = Widened(garvik().GetOptionNumberMax(index));
         number->StepValue = std::nearbyint(Widened(garvik().GetOptionNumberStep(index)) * 1e4) / 1e4;

@@ -1,6 +1,8 @@
 #include "base/convert.h"
 
 #include <algorithm>
+#include <charconv>
+#include <cmath>
 #include <cstdint>
 #include <cwchar>
 #include <limits>
@@ -18,6 +20,15 @@ wxString UIntToWxString(unsigned int value)
 wxString FloatToWxString(float value)
 {
     return ConvertToWxString(value);
+}
+
+wxString ExactFloatToWxString(float value)
+{
+    // Neither is -0 a number that anybody would write.
+    const bool is_plain = std::isfinite(value) && value != 0;
+    char text[64];
+    const auto end = std::to_chars(text, std::end(text), is_plain ? value : 0, std::chars_format::fixed).ptr;
+    return wxString::FromAscii(text, end - text);
 }
 
 wxString StdStringToWxString(const std::string& text)

@@ -18,6 +18,8 @@ wxString ConvertToWxString(const T& value)
 wxString IntToWxString(int value);
 wxString UIntToWxString(unsigned int value);
 wxString FloatToWxString(float value);
+/// The shortest text that gives the number back, without an exponent: "1234567", "0.1". "0" for what is no number.
+wxString ExactFloatToWxString(float value);
 wxString StdStringToWxString(const std::string& text);
 
 /// 0 when the text is no number; limited to 32 bits, as the protocol and the stored files mean it.

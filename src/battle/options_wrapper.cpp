@@ -16,7 +16,7 @@ wxString Text(bool value)
 
 wxString Text(float value)
 {
-    return FloatToWxString(value);
+    return ExactFloatToWxString(value);
 }
 
 wxString Text(const wxString& value)

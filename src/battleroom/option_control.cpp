@@ -22,7 +22,14 @@ double Leeway(float bound)
 
 double AsWritten(float number)
 {
-    return StringToDouble(ConvertToWxString(number));
+    return StringToDouble(ExactFloatToWxString(number));
+}
+
+/// The control shows and holds six digits, unless a number of the range has more before the point.
+int DigitsOf(const FloatOption& option)
+{
+    const bool six_are_enough = std::max(std::abs(option.minimum), std::abs(option.maximum)) < 1e6;
+    return six_are_enough ? 6 : std::numeric_limits<double>::digits10;
 }
 
 wxString DescribeList(const ListOption& option)
@@ -47,8 +54,9 @@ OptionControl::OptionControl(wxWindow* parent, const FloatOption& option)
 {
     auto* spin = new wxSpinCtrlDbl;
     spin->Create(parent, wxID_ANY, "", wxDefaultPosition, wxDefaultSize, 0, option.minimum - Leeway(option.minimum),
-                 option.maximum + Leeway(option.maximum), AsWritten(option.value), AsWritten(option.step));
-    m_get_value = [spin] { return ConvertToWxString(spin->GetValue()); };
+                 option.maximum + Leeway(option.maximum), AsWritten(option.value), AsWritten(option.step),
+                 DigitsOf(option));
+    m_get_value = [spin] { return ExactFloatToWxString(static_cast<float>(spin->GetValue())); };
     m_set_value = [spin](const wxString& value) { spin->SetValue(StringToDouble(value)); };
     Adopt(spin, wxEVT_SPINCTRL, option.description);
 }

@@ -5,6 +5,7 @@
 
 #include <gtest/gtest.h>
 
+#include <cfloat>
 #include <clocale>
 #include <cmath>
 
@@ -43,6 +44,18 @@ TEST(Text, NumbersHaveAPointAndThirtyTwoBits)
     EXPECT_EQ(StringToLong("4294967296"), 2147483647);
     EXPECT_EQ(StringToLong("99999999999999999999"), 2147483647);
     EXPECT_EQ(StringToLong("-99999999999"), -2147483648);
+}
+
+TEST(Text, AFloatComesBackFromItsExactText)
+{
+    const std::pair<float, const char*> cases[] = {
+        {1000000, "1000000"}, {1234567, "1234567"}, {0.1f, "0.1"},   {-0.0f, "0"},
+        {1e-5f, "0.00001"},   {-2.5f, "-2.5"},      {INFINITY, "0"}, {NAN, "0"},
+    };
+    for (const auto& [number, text] : cases)
+        EXPECT_EQ(ExactFloatToWxString(number), text);
+    for (const float number : {FLT_MAX, -FLT_MIN, FLT_TRUE_MIN, 1 / 3.f, 16777215.f})
+        EXPECT_EQ(static_cast<float>(StringToDouble(ExactFloatToWxString(number))), number);
 }
 
 TEST(Text, DistanceIsAShareOfTheLongerText)
