@@ -29,14 +29,14 @@ public:
     /// An action line of the local user, which every member sees.
     void DoAction(const wxString& text);
 
-    void ForceSide(User& user, int side);
+    void ForceSide(User& user, int side) override;
     void ForceTeam(User& user, int team) override;
     void ForceAlly(User& user, int ally) override;
-    void ForceColour(User& user, const wxColour& colour);
-    void ForceSpectator(User& user, bool spectator);
+    void ForceColour(User& user, const wxColour& colour) override;
+    void ForceSpectator(User& user, bool spectator) override;
     void KickPlayer(User& user);
     /// A resource bonus in percent.
-    void SetHandicap(User& user, int handicap);
+    void SetHandicap(User& user, int handicap) override;
     void AddBot(const wxString& nick, const UserBattleStatus& status);
 
     void SendHostInfo(int flags) override;

@@ -91,13 +91,13 @@ public:
     int GetFreeTeamNum(bool without_me) const;
     int GetFreeAlly(bool without_me) const;
 
-    /// Change a member's status in this client's model, where this client may: as founder, or for a bot.
+    /// Change a member's status where this client may: as founder, or for a bot. Online the server hears of it.
     virtual void ForceTeam(User& user, int team);
     virtual void ForceAlly(User& user, int ally);
-    void ForceSide(User& user, int side);
-    void ForceColour(User& user, const wxColour& colour);
-    void ForceSpectator(User& user, bool spectator);
-    void SetHandicap(User& user, int handicap);
+    virtual void ForceSide(User& user, int side);
+    virtual void ForceColour(User& user, const wxColour& colour);
+    virtual void ForceSpectator(User& user, bool spectator);
+    virtual void SetHandicap(User& user, int handicap);
 
     // Colours
     const std::vector<wxColour>& GetFixColoursPalette() const;

@@ -92,13 +92,14 @@ TEST_F(GameTest, IsHostedWithEverythingChanged)
     }
 
     // ... and the members.
+    IBattle& any_battle = battle;
     User& bob_here = battle.GetUser("Bob");
-    battle.ForceTeam(bob_here, 7);
-    battle.ForceAlly(bob_here, 1);
-    battle.ForceColour(bob_here, wxColour(0, 128, 255));
-    battle.SetHandicap(bob_here, 20);
-    battle.ForceSpectator(battle.GetUser("Cai"), true);
-    battle.ForceSide(battle.GetUser("Robot"), 1);
+    any_battle.ForceTeam(bob_here, 7);
+    any_battle.ForceAlly(bob_here, 1);
+    any_battle.ForceColour(bob_here, wxColour(0, 128, 255));
+    any_battle.SetHandicap(bob_here, 20);
+    any_battle.ForceSpectator(battle.GetUser("Cai"), true);
+    any_battle.ForceSide(battle.GetUser("Robot"), 1);
     battle.SetImReady(true);
 
     EXPECT_TRUE(bob.Hears("UPDATEBATTLEINFO 1 0 0 " + map.hash.utf8_string() + " Salt_Flats.smf"));
