@@ -250,6 +250,9 @@ void ServerEvents::OnJoinedBattle(int battle_id, const wxString& mod_hash)
     m_serv.GetMe().BattleStatus().spectator = false;
     if (!battle.IsFounderMe() || battle.IsProxy())
         LoadContentOptions(battle);
+    // Nobody has told the relay host of any, and other clients have defaults of their own.
+    if (battle.IsProxy())
+        battle.SendHostInfo(HI_AllOptions);
     ui().OnJoinedBattle(battle);
 }
 

@@ -166,6 +166,10 @@ TEST_F(GameTest, IsPlayedOnARelayHost)
     ASSERT_TRUE(WaitUntil([&] { return open || (open = relay.WaitForLine(order, std::chrono::milliseconds(10))); }));
     relay.Send("OPENBATTLE" + open->substr(order.size()));
     Battle& battle = Room();
+    // Guests see what will be played.
+    const auto options_order = relay.WaitForLine("SAIDPRIVATE ann !setscripttags ");
+    ASSERT_TRUE(options_order);
+    EXPECT_NE(options_order->find("game/startpostype=0"), std::string::npos) << *options_order;
     relay.Send("MYBATTLESTATUS 0 0");
     EXPECT_TRUE(WaitUntil([&] { return battle.GetFounder().GetBattleStatus().spectator; }));
     EXPECT_TRUE(battle.IsFounderMe());
