@@ -19,8 +19,8 @@ public:
     /// For an entry that is missing. It is saved, too, but never over the choice of another window.
     void WriteDefault(const wxString& key, const wxString& value);
 
-    /// Other windows' changes don't mix with those that are made in this group before the next saving: for lists. A
-    /// group that is deleted and written anew is one value by itself.
+    /// Other windows' changes don't mix with those that are made in this group before the next saving: for lists and
+    /// accounts. A group that is deleted and written anew is one value by itself.
     void TakeAsOneValue(const wxString& group) { m_single_values.insert(group); }
     bool DeleteGroup(const wxString& group) override;
 

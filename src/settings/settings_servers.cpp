@@ -62,6 +62,7 @@ wxString Settings::GetServerAccountNick(const wxString& server)
 
 void Settings::SetServerAccountNick(const wxString& server, const wxString& nick)
 {
+    m_config->TakeAsOneValue(ServerKey(server));
     WriteText(ServerKey(server) + "/Nick", nick);
 }
 
@@ -72,6 +73,7 @@ wxString Settings::GetServerAccountPass(const wxString& server)
 
 void Settings::SetServerAccountPass(const wxString& server, const wxString& password)
 {
+    m_config->TakeAsOneValue(ServerKey(server));
     WriteSecret(ServerKey(server) + "/Pass", password);
 }
 

@@ -219,6 +219,7 @@ TEST_F(SettingsTest, TwoWindowsKeepEachOthersChanges)
     Settings& first = StartWith("[Chat]\nHighlightedWords=\n"
                                 "[Groups/pals/Members]\n0=Ann\n[Groups/clan/Members]\n0=Bob\n"
                                 "[Server/Servers/gone]\nHost=a\nPort=1\nNick=Ann\n[Server/Servers/used]\nHost=b\n"
+                                "[Server/Servers/first]\nHost=c\n[Server/Servers/renamed]\nHost=d\nNick=Ann\n"
                                 "[Channels/AutoJoin/Channel0]\nName=a\n[Channels/AutoJoin/Channel1]\nName=b\n"
                                 "[Channels/AutoJoin/Channel2]\nName=c\n");
     first.SetServerAccountPass("used", "old");
@@ -234,11 +235,14 @@ TEST_F(SettingsTest, TwoWindowsKeepEachOthersChanges)
     first.DeleteServer("gone");
     first.SetTorrentPort(9000);
     first.SetServerAccountPass("used", "new");
+    first.SetServerAccountNick("first", "Cai");
+    first.SetServerAccountNick("renamed", "Dee");
     first.AddChannelJoin("d", "");
     first.SaveSettings();
 
     second.SetServerAccountPass("used", "old");
     second.SetServerAccountNick("used", "Eve");
+    second.SetServerAccountPass("renamed", "of Ann");
     second.SetGroupMembers("pals", second.GetGroupMembers("pals"));
     second.SetGroupHLColor(*wxBLUE, "pals");
     second.RemoveChannelJoin("a");
@@ -252,9 +256,11 @@ TEST_F(SettingsTest, TwoWindowsKeepEachOthersChanges)
     EXPECT_EQ(Texts(next.GetGroups()), (List{"foes", "pals"}));
     EXPECT_EQ(Texts(next.GetGroupMembers("pals")), List());
     EXPECT_EQ(next.GetGroupHLColor("pals"), *wxBLUE);
-    EXPECT_EQ(Texts(next.GetServers()), List{"used"});
-    EXPECT_EQ(next.GetServerAccountPass("used"), "new");
-    EXPECT_EQ(next.GetServerAccountNick("used"), "Eve");
+    EXPECT_EQ(Texts(next.GetServers()), (List{"first", "renamed", "used"}));
+    // A name goes with the password beside which it was given.
+    EXPECT_EQ(next.GetServerAccountNick("first"), "Cai");
+    EXPECT_EQ(next.GetServerAccountNick("renamed") + next.GetServerAccountPass("renamed"), "Annof Ann");
+    EXPECT_EQ(next.GetServerAccountNick("used") + next.GetServerAccountPass("used"), "Eveold");
     EXPECT_EQ(next.GetTorrentPort(), 9000);
     EXPECT_NE(FileText().find("LastPort=8452"), std::string::npos);
     EXPECT_FALSE(next.GetAutoUpdate());
