@@ -43,11 +43,11 @@ bool OtherEngine::HasModOf(const IBattle& battle) const
 
 bool OtherEngine::TakeContentOf(const IBattle& battle)
 {
-    return (HasModOf(battle) || Take(IGarvik::MT_MOD, battle.GetHostModName())) &&
-           (HasMapOf(battle) || Take(IGarvik::MT_MAP, battle.GetHostMapName()));
+    return Take(IGarvik::MT_MOD, battle.GetHostModName(), HasModOf(battle)) &&
+           Take(IGarvik::MT_MAP, battle.GetHostMapName(), HasMapOf(battle));
 }
 
-bool OtherEngine::Take(IGarvik::MediaType type, const wxString& name)
+bool OtherEngine::Take(IGarvik::MediaType type, const wxString& name, bool is_there)
 {
     const bool is_map = type == IGarvik::MT_MAP;
     TorrentTable::Row item;
@@ -56,11 +56,15 @@ bool OtherEngine::Take(IGarvik::MediaType type, const wxString& name)
     item.hash = is_map ? garvik().GetMap(name).hash : garvik().GetMod(name).hash;
 
     // With two editions of one name nobody knows which the engine would play.
-    const bool is_new = (is_map ? m_maps : m_mods).try_emplace(name, item.hash).second;
-    // First what it needs: once the item itself is there, nobody looks for that again.
-    for (const wxString& need : is_new ? GetNeededArchives(item) : wxArrayString())
-        if (garvik().ModExists(need) && !m_mods.contains(need) && !Take(IGarvik::MT_MOD, need))
+    Hashes& content = is_map ? m_maps : m_mods;
+    const bool is_new = content.try_emplace(name, item.hash).second;
+    // Another edition has needs of its own.
+    for (const wxString& need : Has(content, name, item.hash) ? GetNeededArchives(item) : wxArrayString())
+        if (garvik().ModExists(need) && m_checked_needs.insert(need).second &&
+            !Take(IGarvik::MT_MOD, need, m_mods.contains(need)))
             return false;
+    if (is_there)
+        return true;
 
     const wxString folder = m_profile.data_folder + wxFILE_SEP_PATH + GetMediaTypeDir(type);
     const std::optional<wxFileName> archive = FindInstalledArchive(item);

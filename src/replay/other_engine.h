@@ -4,6 +4,7 @@
 #include "settings/engine_profile.h"
 
 #include <map>
+#include <set>
 
 class IBattle;
 
@@ -25,11 +26,12 @@ private:
     using Hashes = std::map<wxString, wxString>;
 
     static bool Has(const Hashes& content, const wxString& name, const wxString& hash);
-    /// With the games that it needs.
-    bool Take(IGarvik::MediaType type, const wxString& name);
+    /// With the games that it needs, also when it is there already: they may have come later.
+    bool Take(IGarvik::MediaType type, const wxString& name, bool is_there);
 
     EngineProfile m_profile;
     /// By the names of all that it has.
     Hashes m_maps;
     Hashes m_mods;
+    std::set<wxString> m_checked_needs;
 };

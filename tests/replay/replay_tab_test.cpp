@@ -432,7 +432,7 @@ TEST_F(ReplayTabTest, WatchingTakesTheReplaysEngineAndGivesItWhatItLacks)
     EXPECT_FALSE(ui().IsOrvelRunning());
 
     // A download goes to the player's own engine. He may keep it elsewhere, with a link in its place.
-    const std::string map = "return { name = 'Late.smf', size = { 4, 4 }, depends = { 'Stones 1' } }";
+    const std::string map = "return { name = 'Late.smf', size = { 4, 4 }, depends = { 'Stones 1', 'Reef 1' } }";
     content.Write("maps/late/item.lua", map);
     const std::filesystem::path folder = content.GetPath().utf8_string();
     WriteZip(folder / "kept/stones.zip", {{"item.lua", "return { name = 'Stones 1', depends = { 'Iron Dawn 1.2' } }"}});
@@ -455,6 +455,13 @@ TEST_F(ReplayTabTest, WatchingTakesTheReplaysEngineAndGivesItWhatItLacks)
     EXPECT_TRUE(garvik().MapExists("Twin_Rivers.smf"));
     ASSERT_TRUE(WaitForEngine());
     EXPECT_TRUE(other.Read("played.txt").ends_with("_2.0.sdf\n"));
+
+    // The map's other game has come a moment later.
+    content.Write("mods/reef/item.lua", "return { name = 'Reef 1' }");
+    ui().ReloadGarvik();
+    Press(ReplayTab::REPLAY_WATCH);
+    EXPECT_NE(other.Read("mods/reef/item.lua"), "");
+    ASSERT_TRUE(WaitForEngine());
 }
 
 /// One fault in a replay: a byte, a number of the header, a value of the script, or its end.
