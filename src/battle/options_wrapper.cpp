@@ -198,6 +198,7 @@ bool OptionsWrapper::LoadOptions(int scope, const wxString& name)
 
     // What can't be read leaves the scope empty: the options of the game or map before would be wrong ones.
     m_options[scope] = {};
+    m_missing_scopes.erase(scope);
     m_kept_values.erase(scope);
     try
     {
@@ -220,6 +221,7 @@ bool OptionsWrapper::LoadOptions(int scope, const wxString& name)
     catch (const std::exception&)
     {
         wxLogError(scope == ScopeGame ? "Could not load mod Options" : "Could not load map Options");
+        m_missing_scopes.insert(scope);
         return false;
     }
     return true;
@@ -342,6 +344,8 @@ bool OptionsWrapper::SetSingleOption(const wxString& key, const wxString& value,
 {
     if (!IsScope(scope))
         return false;
+    if (AreMissing(scope))
+        KeepForLater(key, value, scope);
     return WithOption(m_options[scope], key, [&value](auto& option) { return Store(option, value); });
 }
 

@@ -6,6 +6,7 @@
 
 #include <array>
 #include <map>
+#include <set>
 #include <utility>
 #include <vector>
 
@@ -50,7 +51,10 @@ public:
     /// Fills the scope anew, with the default values; the name is that of the game or map.
     bool LoadOptions(int scope, const wxString& name);
     bool LoadMapOptions(const wxString& map);
-    /// The host's value for an option of a game or map that isn't installed here. `LoadOptions` forgets it.
+    /// The scope is empty because nobody could read its options: the content library was gone. Values that are set
+    /// meanwhile are kept for later.
+    bool AreMissing(int scope) const { return m_missing_scopes.contains(scope); }
+    /// The host's value for an option that isn't known yet. `LoadOptions` forgets it.
     void KeepForLater(const wxString& key, const wxString& value, int scope);
     /// Fills the scope of a game or map that has been installed since, or was replaced. The values stay, and those that
     /// were kept are set.
@@ -84,6 +88,7 @@ public:
 
 private:
     std::array<OptionSet, 4> m_options;
+    std::set<int> m_missing_scopes;
     /// By scope and key.
     std::map<int, std::map<wxString, wxString>> m_kept_values;
 };

@@ -62,15 +62,16 @@ void SinglePlayerBattle::OnContentReloaded()
     RefreshMapModExists();
     TakeInstalledEditions(*this);
     AssignFreePositions();
-    if (MapExists() && LoadMap().hash != map_hash)
+    OptionsWrapper& options = GetOptionsWrapper();
+    if (MapExists() && (LoadMap().hash != map_hash || options.AreMissing(ScopeMap)))
     {
-        GetOptionsWrapper().LoadArrivedOptions(ScopeMap, GetHostMapName());
+        options.LoadArrivedOptions(ScopeMap, GetHostMapName());
         m_main_page.ReloadMapOptions();
     }
-    if (ModExists() && LoadMod().hash != mod_hash)
+    if (ModExists() && (LoadMod().hash != mod_hash || options.AreMissing(ScopeGame)))
     {
         TakeSideOfGame();
-        GetOptionsWrapper().LoadArrivedOptions(ScopeGame, GetHostModName());
+        options.LoadArrivedOptions(ScopeGame, GetHostModName());
         m_main_page.ReloadModOptions();
         m_main_page.ReloadRestrictions();
     }

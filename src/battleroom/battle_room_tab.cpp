@@ -271,8 +271,10 @@ void BattleRoomTab::OnGarvikReloaded()
     FillSideChoice();
 
     OptionsWrapper& options = m_battle.GetOptionsWrapper();
-    const bool has_new_map = HasArrived(m_map_hash, FindMapHash());
-    const bool has_new_game = HasArrived(m_game_hash, FindGameHash());
+    const bool has_new_map =
+        HasArrived(m_map_hash, FindMapHash()) || (m_battle.MapExists() && options.AreMissing(ScopeMap));
+    const bool has_new_game =
+        HasArrived(m_game_hash, FindGameHash()) || (m_battle.ModExists() && options.AreMissing(ScopeGame));
     if (has_new_map)
         options.LoadArrivedOptions(ScopeMap, m_battle.GetHostMapName());
     m_battle.Update(OptionTag(ScopeLobby, "mapname"));

@@ -21,6 +21,12 @@ MapInfo FindMapInfo(const wxString& map_name)
         return {};
     }
 }
+
+/// With another one the map has other pictures. None without the content library, which may be found again.
+wxString FindMapHash(const wxString& map_name)
+{
+    return garvik().IsLoaded() ? garvik().GetMap(map_name).hash : wxString();
+}
 } // namespace
 
 MapCtrl::MapCtrl(wxWindow* parent, int size, IBattle* battle, Ui& ui, bool read_only, bool /*fixed_size*/,
@@ -61,8 +67,8 @@ void MapCtrl::UpdateMinimap()
 {
     if (m_battle)
     {
-        const GarvikMap map = garvik().GetMap(m_battle->GetHostMapName());
-        if (!m_battle->MapExists() || map.name != m_image_map_name || map.hash != m_image_map_hash ||
+        const wxString map_name = m_battle->GetHostMapName();
+        if (!m_battle->MapExists() || map_name != m_image_map_name || FindMapHash(map_name) != m_image_map_hash ||
             GetClientSize() != m_requested_size)
         {
             DropImages();
@@ -80,7 +86,7 @@ void MapCtrl::LoadMinimap()
         return;
     m_requested_size = GetClientSize();
     m_image_map_name = wxRect(m_requested_size).IsEmpty() ? wxString() : m_battle->GetHostMapName();
-    m_image_map_hash = garvik().GetMap(m_image_map_name).hash;
+    m_image_map_hash = FindMapHash(m_image_map_name);
     RequestMissingImage();
 }
 

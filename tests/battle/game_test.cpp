@@ -221,6 +221,13 @@ TEST_F(GameTest, IsPlayedAloneAgainstABot)
     battle.SendHostInfo(HI_Restrictions | HI_ModChanged);
     battle.SetHostMap("Twin_Rivers.smf", garvik().GetMap("Twin_Rivers.smf").hash);
     battle.SendHostInfo(HI_MapChanged);
+    // For a moment the content library was missing.
+    garvik().FreeGarvikLib();
+    battle.SendHostInfo(HI_ModChanged);
+    EXPECT_TRUE(battle.GetOptionsWrapper().GetOptions(ScopeGame).empty());
+    garvik().ReloadGarvikLib();
+    battle.OnContentReloaded();
+    EXPECT_FALSE(battle.GetOptionsWrapper().GetOptions(ScopeGame).empty());
     battle.OnBotAdded("Robot", BotStatus("Larkspur", "0.4", battle.GetMe().GetNick()));
 
     EXPECT_TRUE(ui().StartSinglePlayerGame(battle));

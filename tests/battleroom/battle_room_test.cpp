@@ -467,6 +467,25 @@ TEST_F(BattleRoomTest, AMapThatArrivesBringsItsOptions)
     EXPECT_EQ(SentBy([] { ui().ReloadGarvik(); }), Lines{Status{.sync = 2}.Mine()});
 }
 
+TEST_F(BattleRoomTest, AContentLibraryThatIsFoundAgainBringsTheOptions)
+{
+    const wxString engine = settings().GetOrvelCurrentIndex();
+    const auto look_in = [&](const wxString& library)
+    {
+        settings().SetGarvikLib(engine, library);
+        ui().ReloadGarvik();
+        peer.CatchUp();
+    };
+    look_in("/nowhere/garvik.so");
+    Join();
+    Receive({"SETSCRIPTTAGS game/modoptions/fog=0\tgame/mapoptions/current=2"});
+    EXPECT_EQ(Options(), "?x?|?-?|?||Fixed|||");
+
+    look_in("/elsewhere/garvik.so");
+    look_in(content.GetLibrary());
+    EXPECT_EQ(Options(), "8x8|5-25|20||Fixed||No*||500|1000|1000|Everything lost||No|2*|");
+}
+
 TEST_F(BattleRoomTest, TheHostsOptionsOutliveTheExchangeOfHisFiles)
 {
     settings().SetGarvikLib(settings().GetOrvelCurrentIndex(), content.GetLibrary());
