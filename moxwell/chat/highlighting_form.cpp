@@ -1,5 +1,6 @@
 #include "moxwell/chat/highlighting_form.h"
 
+#include "common/window_utils.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/drawing.h"
 #include "moxwell/forms/ex_rich_edit.h"
@@ -101,9 +102,7 @@ THighlightingForm::THighlightingForm() : Form("HighlightingForm", "Highlights ma
     HighlightsCheckListBox = NewCheckListBox(this, "HighlightsCheckListBox");
     m_keywords.ShowIn(*HighlightsCheckListBox);
 
-    JvColorComboBox1 =
-        Own(*this, "JvColorComboBox1",
-            new wxBitmapComboBox(this, wxID_ANY, "", wxDefaultPosition, wxDefaultSize, 0, nullptr, wxCB_READONLY));
+    JvColorComboBox1 = Own(*this, "JvColorComboBox1", NewPictureChoice(this));
     ComponentOf(JvColorComboBox1).OnChange = [this] { JvColorComboBox1Change(); };
     SelectColor(DefaultPreferences.HighlightColor);
     UseNotificationsCheckBox = NewCheckBox(this, "UseNotificationsCheckBox", "Pop-up notification window on keyword");

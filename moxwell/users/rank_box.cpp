@@ -1,12 +1,14 @@
 #include "moxwell/users/rank_box.h"
 
+#include "common/window_utils.h"
 #include "moxwell/forms/component.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/users/rank_names.h"
 
 wxBitmapComboBox* NewRankBox(wxWindow* parent, const wxString& name, std::function<void()> on_change)
 {
-    auto* box = new wxBitmapComboBox(parent, wxID_ANY, "", wxDefaultPosition, wxDefaultSize, 0, nullptr, wxCB_READONLY);
+    wxBitmapComboBox* box = NewPictureChoice(parent);
+    box->Clear();
     for (int rank = 0; rank < std::ssize(RankNames); ++rank)
         box->Append(RankNames[rank], MainForm->RanksImageList.Get(rank));
     box->SetSelection(0);

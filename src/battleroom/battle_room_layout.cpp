@@ -7,6 +7,7 @@
 #include "battleroom/map_choice.h"
 #include "battleroom/preset_choice.h"
 #include "chat/chat_panel.h"
+#include "common/window_utils.h"
 #include "controls/color_button.h"
 #include "controls/lists/short_text_list_ctrl.h"
 #include "maps/map_ctrl.h"
@@ -90,9 +91,7 @@ wxSizer* BattleRoomTab::CreateOwnStatusRow(wxWindow* parent)
                             _("Players with the same ally number work together to achieve victory."));
     m_colour_button = WithTip(new ColorButton(parent, ColourId, m_battle.GetMe().GetBattleStatus().colour),
                               _("Select a color to identify your units in-game"));
-    m_side_choice = WithTip(
-        new wxBitmapComboBox(parent, SideId, "", wxDefaultPosition, wxDefaultSize, wxArrayString(), wxCB_READONLY),
-        _("Select your faction"));
+    m_side_choice = WithTip(NewPictureChoice(parent, SideId), _("Select your faction"));
     m_spectator_check = WithTip(new wxCheckBox(parent, SpectatorId, _("Spectator")),
                                 _("Spectate (watch) the battle instead of playing"));
     m_ready_check = WithTip(new wxCheckBox(parent, ReadyId, _("I'm ready")),

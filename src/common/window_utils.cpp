@@ -4,6 +4,7 @@
 #include "common/open_questions.h"
 #include "common/steady_app.h"
 
+#include <wx/bmpcbox.h>
 #include <wx/dialog.h>
 #include <wx/tooltip.h>
 #include <wx/utils.h>
@@ -109,6 +110,12 @@ void AskForAttention(wxTopLevelWindow& window)
     MarkInTaskbar(window, true);
     window.Unbind(wxEVT_ACTIVATE, OnActivate);
     window.Bind(wxEVT_ACTIVATE, OnActivate);
+}
+
+wxBitmapComboBox* NewPictureChoice(wxWindow* parent, wxWindowID id)
+{
+    const wxString text;
+    return new wxBitmapComboBox(parent, id, "", wxDefaultPosition, wxDefaultSize, 1, &text, wxCB_READONLY);
 }
 
 void MakeRoomForAllChoices(wxDialog& dialog)

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <wx/defs.h>
+
+class wxBitmapComboBox;
 class wxDialog;
 class wxSize;
 class wxTopLevelWindow;
@@ -33,6 +36,10 @@ void EnableTooltips(bool on);
 /// Has the taskbar mark a window until the player comes to it. The toolkit's own `RequestUserAttention` handles other
 /// events first, and keeps back the keys and clicks of whatever opens meanwhile.
 void AskForAttention(wxTopLevelWindow& window);
+
+/// A list of texts with pictures. Until it is cleared and filled it holds an empty text: GTK complains when the toolkit
+/// measures a list without any.
+wxBitmapComboBox* NewPictureChoice(wxWindow* parent, wxWindowID id = wxID_ANY);
 
 /// The toolkit cuts the last row of a `wxSingleChoiceDialog`.
 void MakeRoomForAllChoices(wxDialog& dialog);
