@@ -114,8 +114,11 @@ void TMenuForm::LoadSkin(const wxString& file_name)
         return;
     }
     UseModSkin = false;
-    if (std::exchange(CurrentPreferences.SPTheme, file_name) != file_name)
+    if (CurrentPreferences.SPTheme != file_name)
+    {
+        CurrentPreferences.SPTheme = file_name;
         TPreferencesForm::WritePreferencesToRegistry();
+    }
 }
 
 void TMenuForm::LoadSettings()

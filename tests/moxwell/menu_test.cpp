@@ -3,6 +3,7 @@
 #include "moxwell/browser_spy.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/moxwell_test.h"
+#include "moxwell/preferences/preferences.h"
 #include "moxwell/singleplayer/menu_form.h"
 #include "platform/publish/publish.h"
 #include "support/answers.h"
@@ -230,6 +231,7 @@ TEST_F(MenuTest, AnotherSkinBringsItsOwnLookAndWithoutOneTheLobbyShows)
         files.push_back(content.GetPath() + '/' + file);
     content.Write("lobby/SPThemes/plain.ssk", PackMoxwellRelease(files));
     Open();
+    EXPECT_EQ(CurrentPreferences.SPTheme, "default.ssk");
     ClickOn("Iron Dawn");
     ClickOn("Skirmish");
     Follow("lobby:disableunit:0");
