@@ -115,7 +115,6 @@ TEST_F(StartupTest, TextsComeInTheStoredLanguage)
         EXPECT_EQ(_("Connect to lobby server"), "Connect to lobby server");
         EXPECT_TRUE(translations.Load());
         EXPECT_EQ(_("Connect to lobby server"), wxString::FromUTF8("Mit Lobby-Server verbinden"));
-        EXPECT_STREQ(dgettext("gtk30", "_Cancel"), "_Abbrechen") << "the desktop's own buttons";
         EXPECT_EQ(wxString::Format("%g", 0.5), "0.5");
     }
     EXPECT_EQ(settings().GetLanguageID(), wxLANGUAGE_GERMAN);
@@ -135,6 +134,11 @@ TEST_F(GermanDesktopTest, SpeaksGermanAndWritesNumbersWithAPoint)
     EXPECT_EQ(wxString::Format("%g", 0.5), "0.5");
     EXPECT_EQ(FloatToWxString(0.5), "0.5");
     EXPECT_EQ(StringToDouble("0.5"), 0.5);
+
+    EXPECT_STREQ(dgettext("gtk30", "_Cancel"), "_Abbrechen") << "the desktop's own buttons";
+    settings().SetLanguageID(wxLANGUAGE_ENGLISH);
+    EXPECT_TRUE(translations.Load());
+    EXPECT_STREQ(dgettext("gtk30", "_Cancel"), "_Cancel") << "they follow the stored language, too";
 }
 
 TEST_F(StartupTest, TheWizardMakesTheEngineFolders)
