@@ -346,8 +346,8 @@ TEST_F(OnlineTest, AnswersTheEndOfTheLoginInformation)
     Receive({"ADDUSER velkabot XX 0", "ADDUSER RelayHostManagerList XX 0"});
     const Lines lines = SentBy([&] { peer.Send("LOGININFOEND"); });
     ASSERT_GE(lines.size(), 4u);
-    EXPECT_EQ(lines[0], "SAYPRIVATE velkabot stats.report " + GetQuennetVersion().utf8_string() + " " +
-                            wxString(wxVERSION_STRING).BeforeFirst(' ').utf8_string() + "3.2.2 Unix");
+    EXPECT_EQ(lines[0], "SAYPRIVATE velkabot stats.report " + GetQuennetVersion().utf8_string() +
+                            " wxWidgets" wxVERSION_NUM_DOT_STRING " Unix");
     EXPECT_EQ(lines[1], "SAYPRIVATE RelayHostManagerList !listmanagers");
     EXPECT_EQ(lines[2], "JOIN main ");
     EXPECT_EQ(lines[3], "JOIN clan key");
