@@ -33,6 +33,15 @@ void LayOutAll(wxWindow& window)
             LayOutAll(*child);
 }
 
+/// A text gets its font when its window first opens: until then the toolkit measures bold letters as ordinary ones.
+void MeasureAnew(wxWindow& window)
+{
+    for (wxWindow* child : window.GetChildren())
+        if (!child->IsTopLevel())
+            MeasureAnew(*child);
+    window.InvalidateBestSize();
+}
+
 /// When the program starts, none has been active yet.
 const wxWindow* FormToOpenOver()
 {
@@ -162,6 +171,7 @@ bool Form<Window>::Show(bool show)
     if constexpr (std::is_same_v<Window, wxDialog>)
         if (show && this->IsShown())
             OpenAnewIfModal(*this);
+    const bool opens_first = show && !m_was_shown;
     if (show && !this->IsShown())
     {
         ExpectFrame(*this);
@@ -172,6 +182,11 @@ bool Form<Window>::Show(bool show)
             SetStacking(*this);
     }
     const bool changed = Window::Show(show);
+    if (opens_first)
+    {
+        MeasureAnew(*this);
+        LayOutAll(*this);
+    }
     if (changed && !show)
     {
         if (m_unplaced != wxDefaultPosition)

@@ -52,6 +52,20 @@ void Later(const std::function<void()>& step)
     wxTheApp->CallAfter(step);
 }
 
+/// The labels below this window that have less room than their text needs.
+void AddCutLabels(const wxWindow& window, wxString& cut)
+{
+    for (const wxWindow* child : window.GetChildren())
+    {
+        const auto* label = dynamic_cast<const wxStaticText*>(child);
+        if (label && label->IsShownOnScreen() && !label->IsEllipsized() &&
+            label->GetSize().x < label->GetTextExtent(label->GetLabelText().BeforeFirst('\n')).x)
+            cut << label->GetLabelText() << ";";
+        if (!child->IsTopLevel())
+            AddCutLabels(*child, cut);
+    }
+}
+
 class SmallWindows : public MoxwellTest
 {
 };
@@ -350,4 +364,22 @@ TEST_F(SmallWindows, AnErrorIsShownLoggedAndMailed)
     const wxString mail = content.Read("bin/xdg-email.out");
     EXPECT_TRUE(mail.Contains("Lobby Bug Report\n--body\nReporter username :bob\r\n"));
     EXPECT_TRUE(mail.Contains("I typed; rm -r\r\n" + ReportDelimiter() + "\r\n" + reports[0]));
+}
+
+TEST_F(SmallWindows, NoneCutsALabel)
+{
+    Start();
+    const Answers player(wxID_CANCEL); // some ask something when they open
+    for (const Component* form : AllForms())
+    {
+        wxWindow* window = form->GetWindow();
+        window->Show();
+        EXPECT_TRUE(WaitUntil([&] { return window->IsShownOnScreen(); })) << form->Name;
+        LetEventsRun(50);
+        wxString cut;
+        AddCutLabels(*window, cut);
+        EXPECT_EQ(cut, "") << form->Name;
+        if (window != MainForm)
+            window->Hide();
+    }
 }
