@@ -1,7 +1,5 @@
 #include "common/lobby_commands.h"
 
-#include <wx/regex.h>
-
 #include <algorithm>
 #include <array>
 #include <map>
@@ -136,12 +134,22 @@ struct WordPlace
     std::size_t end;
 };
 
-/// An account's password travels as the 24 letters of its MD5 digest in Base64, whatever the command.
-wxString WithoutPasswordHashes(wxString line)
+/// An account's password travels as the 24 letters of its MD5 digest in Base64, whatever the command. Anybody may send
+/// a long text full of what looks like one: a regular expression would need seconds for it.
+wxString WithoutPasswordHashes(const wxString& line)
 {
-    if (line.Contains("=="))
-        wxRegEx("[A-Za-z0-9+/]{22}==").ReplaceAll(&line, "*");
-    return line;
+    constexpr const char* digits = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
+    constexpr std::size_t digit_count = 22;
+    wxString masked;
+    std::size_t done = 0;
+    for (std::size_t end = line.find("=="); end != wxString::npos; end = line.find("==", end + 1))
+    {
+        if (end < done + digit_count || line.find_first_not_of(digits, end - digit_count) != end)
+            continue;
+        masked += line.substr(done, end - digit_count - done) + "*";
+        done = end + 2;
+    }
+    return masked + line.substr(done);
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 #include "common/lobby_commands.h"
 
 #include <gtest/gtest.h>
+#include <wx/stopwatch.h>
 
 TEST(LobbyCommands, TheirCodesFollowTheTable)
 {
@@ -47,4 +48,17 @@ TEST(LobbyCommands, TheLogHoldsNoPasswords)
     for (const char* command : {"LOGIN", "REGISTER", "CHANGEPASSWORD", "TESTLOGIN", "JOIN", "OPENBATTLE", "JOINBATTLE"})
         for (const wxString& sent : {wxString(command), CommandToCode(command), "#3 " + CommandToCode(command)})
             EXPECT_EQ(LineForLog(sent + " 1 secret"), sent);
+}
+
+TEST(LobbyCommands, ALongTextIsReadyForTheLogAtOnce)
+{
+    wxString said, logged;
+    for (int word = 0; word < 40000; ++word)
+    {
+        said += "AAAAAAAAAAAAAAAAAAAAAA== ";
+        logged += "* ";
+    }
+    const wxStopWatch watch;
+    EXPECT_EQ(LineForLog(said), logged);
+    EXPECT_LT(watch.Time(), 3000);
 }
