@@ -12,6 +12,7 @@
 #include <wx/display.h>
 #include <wx/settings.h>
 #include <wx/sizer.h>
+#include <wx/stattext.h>
 
 namespace
 {
@@ -34,12 +35,13 @@ void LayOutAll(wxWindow& window)
 }
 
 /// A text gets its font when its window first opens: until then the toolkit measures bold letters as ordinary ones.
-void MeasureAnew(wxWindow& window)
+void MeasureTextsAnew(wxWindow& window)
 {
+    if (dynamic_cast<wxStaticText*>(&window))
+        window.InvalidateBestSize();
     for (wxWindow* child : window.GetChildren())
         if (!child->IsTopLevel())
-            MeasureAnew(*child);
-    window.InvalidateBestSize();
+            MeasureTextsAnew(*child);
 }
 
 /// When the program starts, none has been active yet.
@@ -184,7 +186,7 @@ bool Form<Window>::Show(bool show)
     const bool changed = Window::Show(show);
     if (opens_first)
     {
-        MeasureAnew(*this);
+        MeasureTextsAnew(*this);
         LayOutAll(*this);
     }
     if (changed && !show)
