@@ -1,5 +1,6 @@
 #include "moxwell/mainwindow/toolbar.h"
 
+#include "common/gtk.h"
 #include "common/resource_pictures.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/layout.h"
@@ -135,5 +136,8 @@ wxPanel* NewToolbar(TMainForm& form)
                     WithPicture("options", options), WithPicture("help", help)},
                    tight_gap),
                tight_gap);
+    // Who has clicked one goes on writing where he was.
+    for (wxWindow* child : bar->GetChildren())
+        CallGtk("gtk_widget_set_focus_on_click", child->GetHandle(), 0);
     return bar;
 }
