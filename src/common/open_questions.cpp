@@ -63,7 +63,10 @@ void Present(void* window)
 {
     if (wxGetDisplayInfo().type != wxDisplayX11)
         return CallGtk("gtk_window_present", window);
-    const auto now = CallGtk<uint32_t>("gdk_x11_get_server_time", CallGtk<void*>("gtk_widget_get_window", window));
+    void* const surface = CallGtk<void*>("gtk_widget_get_window", window);
+    const auto now = CallGtk<uint32_t>("gdk_x11_get_server_time", surface);
+    // Or GNOME would put what opens next, with the time of the player's last click, behind this window.
+    CallGtk("gdk_x11_window_set_user_time", surface, now);
     CallGtk("gtk_window_present_with_time", window, now);
 }
 
