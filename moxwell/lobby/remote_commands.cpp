@@ -104,7 +104,8 @@ bool IsEchoed(const wxString& text)
 /// What a server says itself holds no password. But it repeats what was said to a bot, and perhaps what it can't read.
 wxString WithoutRepeatedSecrets(const wxString& text)
 {
-    const wxString word = Line(text).Word(0);
+    const Line line(text);
+    const wxString word = line.Word(line.Word(0).StartsWith("#") ? 1 : 0);
     return handlers.contains(word) && word != "SAYPRIVATE" ? text : LineForLog(text);
 }
 
