@@ -212,8 +212,9 @@ wxSizer* MapSelectDialog::MakeDetailsBox()
     m_map_opts_list->SetColumnWidth(0, wxLIST_AUTOSIZE);
     wxRect row;
     m_map_opts_list->GetItemRect(0, row);
-    // With large letters all rows together would push "OK" out of the screen.
-    m_map_opts_list->SetMinSize({m_map_opts_list->GetColumnWidth(0) + value_width, 3 * row.height});
+    // All rows, but with large letters they would push "OK" out of the screen.
+    const int all_rows = m_map_opts_list->GetItemCount() * row.height + row.height / 2;
+    m_map_opts_list->SetMinSize({m_map_opts_list->GetColumnWidth(0) + value_width, std::min(all_rows, FromDIP(150))});
     box->Add(m_map_opts_list, wxSizerFlags(1).Expand().Border(wxLEFT | wxRIGHT | wxBOTTOM, 5));
     return box;
 }

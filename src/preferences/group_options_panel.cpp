@@ -11,6 +11,7 @@
 #include <wx/button.h>
 #include <wx/checkbox.h>
 #include <wx/listbox.h>
+#include <wx/panel.h>
 #include <wx/sizer.h>
 #include <wx/statbox.h>
 #include <wx/stattext.h>
@@ -68,7 +69,7 @@ wxSizer* BesideItsButtons(wxListBox* list, std::initializer_list<wxButton*> butt
 
 GroupOptionsPanel::GroupOptionsPanel(wxWindow* parent, wxWindowID id, const wxPoint& position, const wxSize& size,
                                      long style)
-    : wxPanel(parent, id, position, size, style)
+    : wxScrolledWindow(parent, id, position, size, style)
 {
     auto* row = new wxBoxSizer(wxHORIZONTAL);
     row->Add(CreateGroupList(), wxSizerFlags(2).Expand().Border(wxALL, border));
@@ -80,6 +81,7 @@ GroupOptionsPanel::GroupOptionsPanel(wxWindow* parent, wxWindowID id, const wxPo
     m_details->SetSizer(details);
     row->Add(m_details, wxSizerFlags(3).Expand().Border(wxALL, border));
     SetSizer(row);
+    SetScrollRate(3, 3);
 
     InitPage();
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <wx/panel.h>
+#include <wx/scrolwin.h>
 
 #include <map>
 
@@ -11,7 +11,7 @@ class wxListBox;
 
 /// The options page of the player's groups: their actions, colours and members. There is nothing to apply: each change
 /// goes to `UserActions` at once, which has both lists refilled before it returns. So a handler reads the lists first.
-class GroupOptionsPanel : public wxPanel
+class GroupOptionsPanel : public wxScrolledWindow
 {
 public:
     GroupOptionsPanel(wxWindow* parent, wxWindowID id = wxID_ANY, const wxPoint& position = wxDefaultPosition,
