@@ -103,6 +103,16 @@ void DrawOwnBorder(wxWindow& window)
                 });
 }
 
+/// One that shows how wide the desktop's frames are. A maximized window has none at its sides.
+const wxTopLevelWindow* FindFramedWindow()
+{
+    for (const wxWindow* each : wxTopLevelWindows)
+        if (const auto* window = dynamic_cast<const wxTopLevelWindow*>(each);
+            window && window->m_decorSize.top != 0 && !window->IsMaximized())
+            return window;
+    return nullptr;
+}
+
 /// The toolkit forgets a window's place while it asks the desktop for the size of the first frames.
 void KeepPlaceAtFirstShowing(wxTopLevelWindow& window)
 {
@@ -135,15 +145,15 @@ wxSize WithinScreen(wxSize size)
 
 void ExpectFrame(wxTopLevelWindow& window)
 {
-    const auto* main_window = dynamic_cast<wxTopLevelWindow*>(wxTheApp->GetTopWindow());
     if (!window.HasFlag(wxCAPTION))
     {
         // A script may have taken the title bar away since the window was made.
         window.m_gdkDecor = 0;
         window.GTKUpdateDecorSize({});
     }
-    else if (window.m_decorSize.top == 0 && main_window && main_window->m_decorSize.top != 0)
-        window.GTKUpdateDecorSize(main_window->m_decorSize);
+    else if (window.m_decorSize.top == 0)
+        if (const wxTopLevelWindow* framed = FindFramedWindow())
+            window.GTKUpdateDecorSize(framed->m_decorSize);
 }
 
 template <typename Window>

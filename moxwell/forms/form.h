@@ -6,9 +6,9 @@
 /// No more than the screen has room for, with a title bar and a little off the corner.
 wxSize WithinScreen(wxSize size);
 
-/// Before a window opens: tells it the size of its frame, which is that of the main window's, or none without a title
-/// bar. The toolkit would ask the desktop, which answers too late for contents that have to fit inside, and may name a
-/// frame also for a window that gets none.
+/// Before a window opens: tells it the size of its frame, which is that of the others, or none without a title bar. The
+/// toolkit would ask the desktop, which answers too late for contents that have to fit inside, and may name a frame
+/// also for a window that gets none.
 void ExpectFrame(wxTopLevelWindow& window);
 
 /// Every window of Moxwell. It is made once, has a name, and is only hidden when it is closed. A `Form<wxDialog>` can
