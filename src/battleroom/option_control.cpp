@@ -14,12 +14,6 @@
 
 namespace
 {
-/// Options hold floats, whose 0.1 is not quite the 0.1 that the player types or steps to.
-double Leeway(float bound)
-{
-    return std::abs(bound) * std::numeric_limits<float>::epsilon();
-}
-
 double AsWritten(float number)
 {
     return StringToDouble(ExactFloatToWxString(number));
@@ -30,6 +24,13 @@ int DigitsOf(const FloatOption& option)
 {
     const bool six_are_enough = std::max(std::abs(option.minimum), std::abs(option.maximum)) < 1e6;
     return six_are_enough ? 6 : std::numeric_limits<double>::digits10;
+}
+
+/// Options hold floats, whose 0.1 is not quite the 0.1 that the player types or steps to. With more digits he would see
+/// the difference.
+double Leeway(const FloatOption& option, float bound)
+{
+    return DigitsOf(option) == 6 ? std::abs(bound) * std::numeric_limits<float>::epsilon() : 0;
 }
 
 wxString DescribeList(const ListOption& option)
@@ -53,9 +54,9 @@ OptionControl::OptionControl(wxWindow* parent, const BoolOption& option)
 OptionControl::OptionControl(wxWindow* parent, const FloatOption& option)
 {
     auto* spin = new wxSpinCtrlDbl;
-    spin->Create(parent, wxID_ANY, "", wxDefaultPosition, wxDefaultSize, 0, option.minimum - Leeway(option.minimum),
-                 option.maximum + Leeway(option.maximum), AsWritten(option.value), AsWritten(option.step),
-                 DigitsOf(option));
+    spin->Create(parent, wxID_ANY, "", wxDefaultPosition, wxDefaultSize, 0,
+                 option.minimum - Leeway(option, option.minimum), option.maximum + Leeway(option, option.maximum),
+                 AsWritten(option.value), AsWritten(option.step), DigitsOf(option));
     m_get_value = [spin] { return ExactFloatToWxString(static_cast<float>(spin->GetValue())); };
     m_set_value = [spin](const wxString& value) { spin->SetValue(StringToDouble(value)); };
     Adopt(spin, wxEVT_SPINCTRL, option.description);

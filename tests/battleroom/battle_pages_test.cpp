@@ -78,7 +78,7 @@ protected:
             { type = 'number', key = 'my_key', name = 'Fine', default = 0.2, min = 0.1, max = 0.7, step = 0.1 },
             { type = 'number', key = 'current', name = 'Current', default = 0.2, min = 0, max = 1 },
             { type = 'list', key = 'twins', name = 'Twins', default = 'a', items = { { 'a', 'Same' }, { 'b', 'Same' } } },
-            { type = 'number', key = 'fleet', name = 'Fleet', default = 1000000, min = 0, max = 5000000 },
+            { type = 'number', key = 'fleet', name = 'Fleet', default = 1000000, min = 0, max = 10000000 },
             { type = 'list', key = 'none', name = 'No items', items = {} } } })");
         EXPECT_TRUE(garvik().LoadGarvikLib(content.GetLibrary()));
     }
@@ -177,6 +177,7 @@ TEST_F(BattlePagesTest, OddOptionsWork)
     EXPECT_EQ(fleet.GetValue(), "1000000");
     EXPECT_EQ(SentBy([&] { Type(fleet, "1234567"); }), Lines{"SETSCRIPTTAGS game/mapoptions/fleet=1234567"});
     EXPECT_EQ(fleet.GetValue(), "1234567");
+    EXPECT_EQ(SentBy([&] { Type(fleet, "99999999"); }), Lines{"SETSCRIPTTAGS game/mapoptions/fleet=10000000"});
 
     // The arrows reach both ends of a range that no float holds exactly.
     auto& arrows = FindControl<wxSpinButton>(Option<wxSpinCtrlDbl>("1_my_key"));
