@@ -1,6 +1,7 @@
 #include "moxwell/battle/battle_form.h"
 
 #include "common/gtk.h"
+#include "common/window_utils.h"
 #include "moxwell/battle/lua_option.h"
 #include "moxwell/battle/map_picture.h"
 #include "moxwell/battle/quick_look.h"
@@ -441,6 +442,8 @@ void RoomLayout::MakeCommandsPanel(wxWindow* panel)
         panel,
         Column({room.MyOptionsGroupBox, Row({room.LockedCheckBox, room.LockImage}), Spring(), buttons}, layout_gap / 2),
         0);
+    for (wxWindow* container : {panel, static_cast<wxWindow*>(room.MyOptionsGroupBox)})
+        LeaveFocusOnClick(*container);
 }
 
 TBattleForm::TBattleForm() : Form("BattleForm", "Battle window", first_size)

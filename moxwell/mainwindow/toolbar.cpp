@@ -1,7 +1,7 @@
 #include "moxwell/mainwindow/toolbar.h"
 
-#include "common/gtk.h"
 #include "common/resource_pictures.h"
+#include "common/window_utils.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/layout.h"
 #include "moxwell/forms/menus.h"
@@ -136,8 +136,6 @@ wxPanel* NewToolbar(TMainForm& form)
                     WithPicture("options", options), WithPicture("help", help)},
                    tight_gap),
                tight_gap);
-    // Who has clicked one goes on writing where he was.
-    for (wxWindow* child : bar->GetChildren())
-        CallGtk("gtk_widget_set_focus_on_click", child->GetHandle(), 0);
+    LeaveFocusOnClick(*bar);
     return bar;
 }

@@ -4,7 +4,9 @@
 #include "common/open_questions.h"
 #include "common/steady_app.h"
 
+#include <wx/anybutton.h>
 #include <wx/bmpcbox.h>
+#include <wx/checkbox.h>
 #include <wx/dialog.h>
 #include <wx/tooltip.h>
 #include <wx/utils.h>
@@ -116,6 +118,13 @@ wxBitmapComboBox* NewPictureChoice(wxWindow* parent, wxWindowID id)
 {
     const wxString text;
     return new wxBitmapComboBox(parent, id, "", wxDefaultPosition, wxDefaultSize, 1, &text, wxCB_READONLY);
+}
+
+void LeaveFocusOnClick(wxWindow& container)
+{
+    for (wxWindow* child : container.GetChildren())
+        if (dynamic_cast<wxAnyButton*>(child) || dynamic_cast<wxCheckBox*>(child))
+            CallGtk("gtk_widget_set_focus_on_click", child->GetHandle(), 0);
 }
 
 void MakeRoomForAllChoices(wxDialog& dialog)

@@ -41,6 +41,9 @@ void AskForAttention(wxTopLevelWindow& window);
 /// measures a list without any.
 wxBitmapComboBox* NewPictureChoice(wxWindow* parent, wxWindowID id = wxID_ANY);
 
+/// The buttons and boxes beside a line in which the player writes: after a click on one he goes on writing there.
+void LeaveFocusOnClick(wxWindow& container);
+
 /// The toolkit cuts the last row of a `wxSingleChoiceDialog`.
 void MakeRoomForAllChoices(wxDialog& dialog);
 
