@@ -83,7 +83,10 @@ void TTipsForm::ShowTipsOfCategory(TipCategory category, bool force)
     btNextTipClick();
     if (wxTopLevelWindow* below = WindowBelowTip(category); below != this)
         KeepAbove(*this, *below);
-    Present();
+    if (force)
+        Present();
+    else
+        ShowWithoutActivating();
 }
 
 void TTipsForm::btNextTipClick()
