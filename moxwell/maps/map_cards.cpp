@@ -216,7 +216,7 @@ void MapCards::DrawCard(wxDC& dc, int card)
 void MapCards::DrawTabs(wxDC& dc, const TMapItem& item)
 {
     dc.SetPen(LineColour());
-    dc.SetBrush(SystemColour(wxSYS_COLOUR_WINDOW));
+    dc.SetBrush(SystemColour(wxSYS_COLOUR_LISTBOX));
     dc.DrawRectangle(page_rect.Union(tabs[0].rect));
     dc.DrawLine(page_rect.GetTopLeft(), page_rect.GetTopRight());
 
@@ -226,7 +226,7 @@ void MapCards::DrawTabs(wxDC& dc, const TMapItem& item)
     dc.SetBrush(SystemColour(wxSYS_COLOUR_HIGHLIGHT));
     dc.DrawRectangle(open_rect.x + 3, open_rect.GetBottom() - 1, open_rect.width - 6, 3);
 
-    dc.SetTextForeground(SystemColour(wxSYS_COLOUR_WINDOWTEXT));
+    dc.SetTextForeground(SystemColour(wxSYS_COLOUR_LISTBOXTEXT));
     for (const Tab& tab : tabs)
         DrawLine(dc, tab.caption, tab.rect, wxALIGN_CENTER_HORIZONTAL);
     if (open == Area::Details)
