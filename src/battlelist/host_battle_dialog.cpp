@@ -97,7 +97,7 @@ wxSizer* HostBattleDialog::BuildFields()
     m_test_port = new wxCheckBox(this, wxID_ANY, _("Test firewall"));
     m_test_port->SetValue(settings().GetTestHostPort());
     auto* port_row = new wxBoxSizer(wxHORIZONTAL);
-    port_row->Add(m_port, wxSizerFlags(1).Border(wxRIGHT, 10));
+    port_row->Add(m_port, wxSizerFlags(1).Expand().Border(wxRIGHT, 10));
     port_row->Add(m_test_port, wxSizerFlags(1).CentreVertical());
     add(_("Port"), port_row);
     return grid;
