@@ -50,6 +50,7 @@ TEST_F(AtRestTest, AKilledProgramLosesNoMoreThanAMinute)
 {
     LogIn();
     useractions().AddGroup("Rivals");
+    LetEventsRun(1000);
     const Wakened wakened;
     LetEventsRun(300);
     ASSERT_EQ(wakened.timers.size(), 1u);

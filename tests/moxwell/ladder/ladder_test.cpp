@@ -81,19 +81,20 @@ TEST_F(LadderTest, RegistersChecksAndRenamesAnAccount)
     PreferencesForm->UpdatePreferencesTo(CurrentPreferences);
     RunThread<TLadderRenameAccountThread>("rob");
     EXPECT_EQ(NextBox(), "Do you want to rename your ladder account too ?");
-    EXPECT_TRUE(sites.web.Requests(".*renameaccount.php").empty());
+    const auto renamings = [&] { return sites.web.Requests(".*renameaccount.php"); };
+    EXPECT_TRUE(renamings().empty());
     answer = wxID_YES;
     CurrentPreferences.UseIgnoreList = true;
     RunThread<TLadderRenameAccountThread>("r&b");
     EXPECT_EQ(boxes.back(), "Account renamed.");
-    EXPECT_EQ(sites.web.Requests().back().Field("newUser"), "r&b");
+    EXPECT_EQ(renamings().back().Field("newUser"), "r&b");
     EXPECT_EQ(CurrentPreferences.Username + CurrentPreferences.LadderPassword, "r&b[pw]");
     EXPECT_TRUE(CurrentPreferences.UseIgnoreList) << "chosen while the preferences window was closed";
 
     // He has gone to another server, where somebody else may have that name.
     sites.web.Hold(".*");
     const auto late = StartThread<TLadderRenameAccountThread>("rob");
-    ASSERT_TRUE(WaitUntil([&] { return sites.web.Requests().back().Field("newUser") == "rob"; }));
+    ASSERT_TRUE(WaitUntil([&] { return renamings().back().Field("newUser") == "rob"; }));
     CurrentPreferences.ServerIP = "elsewhere.invalid";
     sites.web.Release();
     ASSERT_TRUE(WaitUntil([&] { return late.expired(); }));
