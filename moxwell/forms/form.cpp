@@ -12,7 +12,6 @@
 #include <wx/display.h>
 #include <wx/settings.h>
 #include <wx/sizer.h>
-#include <wx/stattext.h>
 
 namespace
 {
@@ -32,16 +31,6 @@ void LayOutAll(wxWindow& window)
     for (wxWindow* child : window.GetChildren())
         if (!child->IsTopLevel())
             LayOutAll(*child);
-}
-
-/// A text gets its font when its window first opens: until then the toolkit measures bold letters as ordinary ones.
-void MeasureTextsAnew(wxWindow& window)
-{
-    if (dynamic_cast<wxStaticText*>(&window))
-        window.InvalidateBestSize();
-    for (wxWindow* child : window.GetChildren())
-        if (!child->IsTopLevel())
-            MeasureTextsAnew(*child);
 }
 
 /// When the program starts, none has been active yet.
@@ -103,14 +92,14 @@ void DrawOwnBorder(wxWindow& window)
                 });
 }
 
-/// One that shows how wide the desktop's frames are. A maximized window has none at its sides.
-const wxTopLevelWindow* FindFramedWindow()
+/// Before its first showing a window knows nothing of its frame, which then takes its room from the contents. That of
+/// the main window is no smaller.
+wxSize FrameOf(const wxTopLevelWindow& window)
 {
-    for (const wxWindow* each : wxTopLevelWindows)
-        if (const auto* window = dynamic_cast<const wxTopLevelWindow*>(each);
-            window && window->m_decorSize.top != 0 && !window->IsMaximized())
-            return window;
-    return nullptr;
+    const auto* main_window = dynamic_cast<wxTopLevelWindow*>(wxTheApp->GetTopWindow());
+    const bool is_unknown = window.HasFlag(wxCAPTION) && window.m_decorSize.top == 0;
+    const auto& frame = is_unknown && main_window ? main_window->m_decorSize : window.m_decorSize;
+    return {frame.left + frame.right, frame.top + frame.bottom};
 }
 
 /// The toolkit forgets a window's place while it asks the desktop for the size of the first frames.
@@ -143,17 +132,10 @@ wxSize WithinScreen(wxSize size)
     return size;
 }
 
-void ExpectFrame(wxTopLevelWindow& window)
+void GoWithoutFrame(wxTopLevelWindow& window)
 {
-    if (!window.HasFlag(wxCAPTION))
-    {
-        // A script may have taken the title bar away since the window was made.
-        window.m_gdkDecor = 0;
-        window.GTKUpdateDecorSize({});
-    }
-    else if (window.m_decorSize.top == 0)
-        if (const wxTopLevelWindow* framed = FindFramedWindow())
-            window.GTKUpdateDecorSize(framed->m_decorSize);
+    window.m_gdkDecor = 0;
+    window.GTKUpdateDecorSize({});
 }
 
 template <typename Window>
@@ -183,10 +165,11 @@ bool Form<Window>::Show(bool show)
     if constexpr (std::is_same_v<Window, wxDialog>)
         if (show && this->IsShown())
             OpenAnewIfModal(*this);
-    const bool opens_first = show && !m_was_shown;
     if (show && !this->IsShown())
     {
-        ExpectFrame(*this);
+        // A script may have taken the title bar away since the window was made.
+        if (!this->HasFlag(wxCAPTION))
+            GoWithoutFrame(*this);
         FormShow();
         FitContents();
         Place();
@@ -194,11 +177,6 @@ bool Form<Window>::Show(bool show)
             SetStacking(*this);
     }
     const bool changed = Window::Show(show);
-    if (opens_first)
-    {
-        MeasureTextsAnew(*this);
-        LayOutAll(*this);
-    }
     if (changed && !show)
     {
         if (m_unplaced != wxDefaultPosition)
@@ -277,10 +255,10 @@ void Form<Window>::FitContents()
     const wxSize needed = this->GetSizer()->ComputeFittingClientSize(this);
     if (this->GetMinSize() != smallest)
         this->SetMinClientSize(needed);
-    wxSize size = this->GetClientSize();
-    size.IncTo(needed);
-    if (size != this->GetClientSize())
-        this->SetClientSize(size);
+    wxSize size = this->GetSize();
+    size.IncTo(needed + FrameOf(*this));
+    if (size != this->GetSize())
+        this->SetSize(size);
     LayOutAll(*this);
 }
 

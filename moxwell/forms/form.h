@@ -6,10 +6,9 @@
 /// No more than the screen has room for, with a title bar and a little off the corner.
 wxSize WithinScreen(wxSize size);
 
-/// Before a window opens: tells it the size of its frame, which is that of the others, or none without a title bar. The
-/// toolkit would ask the desktop, which answers too late for contents that have to fit inside, and may name a frame
-/// also for a window that gets none.
-void ExpectFrame(wxTopLevelWindow& window);
+/// For a window without a title bar, before it opens. The toolkit asks the desktop for the size of its frame, and some
+/// desktops name one that such a window never gets.
+void GoWithoutFrame(wxTopLevelWindow& window);
 
 /// Every window of Moxwell. It is made once, has a name, and is only hidden when it is closed. A `Form<wxDialog>` can
 /// be shown both ways, and closes on Escape. It opens over the active window, unless it was given a place, and is never

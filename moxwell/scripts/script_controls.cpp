@@ -27,8 +27,8 @@ public:
         GiveTaskbarButton(*this);
     }
 
-    /// While the main window hasn't been shown, this one appears a moment later, and where it lay when it was shown. By
-    /// then its script has given it a place.
+    /// A window with a title bar appears a moment later, and where it lay when it was shown. By then its script has
+    /// given it a place.
     void Open()
     {
         Show();
