@@ -19,6 +19,12 @@ constexpr const char* connect_captions[] = {"Connect", "Connecting", "Disconnect
 
 void Host(HostMode mode)
 {
+    // When a dialog closes, the desktop gives the keyboard to the window that it was opened over.
+    if (BattleForm->IsShown())
+    {
+        MainForm->mnuBattleScreenClick();
+        NoteActiveForm(BattleForm);
+    }
     RequestedHostMode = mode;
     BattleForm->HostButtonClick();
     // The room may have refused before the dialog has seen it.
