@@ -92,14 +92,23 @@ void DrawOwnBorder(wxWindow& window)
                 });
 }
 
-/// Before its first showing a window knows nothing of its frame, which then takes its room from the contents. That of
-/// the main window is no smaller.
-wxSize FrameOf(const wxTopLevelWindow& window)
+/// Before its first showing a window knows nothing of its frame. That of the main window is no smaller.
+wxSize SizeWithFrame(const wxTopLevelWindow& window)
 {
     const auto* main_window = dynamic_cast<wxTopLevelWindow*>(wxTheApp->GetTopWindow());
-    const bool is_unknown = window.HasFlag(wxCAPTION) && window.m_decorSize.top == 0;
-    const auto& frame = is_unknown && main_window ? main_window->m_decorSize : window.m_decorSize;
-    return {frame.left + frame.right, frame.top + frame.bottom};
+    if (!main_window || !window.HasFlag(wxCAPTION) || window.m_decorSize.top != 0)
+        return window.GetSize();
+    const auto& frame = main_window->m_decorSize;
+    return window.GetSize() + wxSize(frame.left + frame.right, frame.top + frame.bottom);
+}
+
+/// Where it isn't known yet, no less than that of any desktop.
+wxSize FrameOf(const wxTopLevelWindow& window)
+{
+    const wxSize largest(10, 45);
+    const bool is_unknown = window.HasFlag(wxCAPTION) && window.m_decorSize.top == 0 && !window.IsMaximized();
+    const auto& frame = window.m_decorSize;
+    return is_unknown ? largest : wxSize(frame.left + frame.right, frame.top + frame.bottom);
 }
 
 /// The toolkit forgets a window's place while it asks the desktop for the size of the first frames.
@@ -203,7 +212,7 @@ void Form<Window>::Place()
         CenterForm(this);
 
     if (is_unplaced || !m_was_shown)
-        this->Move(FitOnScreen(this->GetRect()).GetPosition());
+        this->Move(FitOnScreen({this->GetPosition(), SizeWithFrame(*this)}).GetPosition());
     if (std::exchange(m_was_shown, true))
         return;
     SetFirstSize(*this, this->GetSize());
@@ -255,10 +264,15 @@ void Form<Window>::FitContents()
     const wxSize needed = this->GetSizer()->ComputeFittingClientSize(this);
     if (this->GetMinSize() != smallest)
         this->SetMinClientSize(needed);
+    const wxSize frame = FrameOf(*this);
     wxSize size = this->GetSize();
-    size.IncTo(needed + FrameOf(*this));
-    if (size != this->GetSize())
+    size.IncTo(needed + frame);
+    // The contents of a fixed window get their size whatever frame the desktop draws. One that the player can resize is
+    // stored with its frame, and would grow by that from start to start.
+    if (size != this->GetSize() && this->HasFlag(wxRESIZE_BORDER))
         this->SetSize(size);
+    else if (size != this->GetSize())
+        this->SetClientSize(size - frame);
     LayOutAll(*this);
 }
 
