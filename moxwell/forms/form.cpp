@@ -260,11 +260,12 @@ void Form<Window>::FitContents()
 {
     if (!this->GetSizer())
         return;
+    const wxSize frame = FrameOf(*this);
     // No more than the screen has room for.
-    const wxSize needed = this->GetSizer()->ComputeFittingClientSize(this);
+    wxSize needed = this->GetSizer()->ComputeFittingClientSize(this);
+    needed.DecTo(wxDisplay(0u).GetClientArea().GetSize() - frame);
     if (this->GetMinSize() != smallest)
         this->SetMinClientSize(needed);
-    const wxSize frame = FrameOf(*this);
     wxSize size = this->GetSize();
     size.IncTo(needed + frame);
     // The contents of a fixed window get their size whatever frame the desktop draws. One that the player can resize is
