@@ -442,8 +442,8 @@ void RoomLayout::MakeCommandsPanel(wxWindow* panel)
         panel,
         Column({room.MyOptionsGroupBox, Row({room.LockedCheckBox, room.LockImage}), Spring(), buttons}, layout_gap / 2),
         0);
-    for (wxWindow* container : {panel, static_cast<wxWindow*>(room.MyOptionsGroupBox)})
-        LeaveFocusOnClick(*container);
+    LeaveFocusOnClick(*room.MyOptionsGroupBox);
+    LeaveFocusOnClick(*room.ReadyButton);
 }
 
 TBattleForm::TBattleForm() : Form("BattleForm", "Battle window", first_size)

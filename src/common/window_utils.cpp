@@ -120,11 +120,12 @@ wxBitmapComboBox* NewPictureChoice(wxWindow* parent, wxWindowID id)
     return new wxBitmapComboBox(parent, id, "", wxDefaultPosition, wxDefaultSize, 1, &text, wxCB_READONLY);
 }
 
-void LeaveFocusOnClick(wxWindow& container)
+void LeaveFocusOnClick(wxWindow& window)
 {
-    for (wxWindow* child : container.GetChildren())
-        if (dynamic_cast<wxAnyButton*>(child) || dynamic_cast<wxCheckBox*>(child))
-            CallGtk("gtk_widget_set_focus_on_click", child->GetHandle(), 0);
+    if (dynamic_cast<wxAnyButton*>(&window) || dynamic_cast<wxCheckBox*>(&window))
+        CallGtk("gtk_widget_set_focus_on_click", window.GetHandle(), 0);
+    for (wxWindow* child : window.GetChildren())
+        LeaveFocusOnClick(*child);
 }
 
 void MakeRoomForAllChoices(wxDialog& dialog)

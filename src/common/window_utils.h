@@ -41,8 +41,9 @@ void AskForAttention(wxTopLevelWindow& window);
 /// measures a list without any.
 wxBitmapComboBox* NewPictureChoice(wxWindow* parent, wxWindowID id = wxID_ANY);
 
-/// The buttons and boxes beside a line in which the player writes: after a click on one he goes on writing there.
-void LeaveFocusOnClick(wxWindow& container);
+/// For a button or box, or all in a panel, beside a line in which the player writes: after a click he goes on there.
+/// Not for one that uses what is typed into a field that takes it over when it is left.
+void LeaveFocusOnClick(wxWindow& window);
 
 /// The toolkit cuts the last row of a `wxSingleChoiceDialog`.
 void MakeRoomForAllChoices(wxDialog& dialog);
