@@ -16,7 +16,7 @@ namespace
 {
 double AsWritten(float number)
 {
-    return StringToDouble(ExactFloatToWxString(number));
+    return std::isfinite(number) ? StringToDouble(ExactFloatToWxString(number)) : number;
 }
 
 /// The control shows and holds six digits, unless a number of the range has more before the point.
@@ -55,8 +55,9 @@ OptionControl::OptionControl(wxWindow* parent, const FloatOption& option)
 {
     auto* spin = new wxSpinCtrlDbl;
     spin->Create(parent, wxID_ANY, "", wxDefaultPosition, wxDefaultSize, 0,
-                 option.minimum - Leeway(option, option.minimum), option.maximum + Leeway(option, option.maximum),
-                 AsWritten(option.value), AsWritten(option.step), DigitsOf(option));
+                 AsWritten(option.minimum) - Leeway(option, option.minimum),
+                 AsWritten(option.maximum) + Leeway(option, option.maximum), AsWritten(option.value),
+                 AsWritten(option.step), DigitsOf(option));
     m_get_value = [spin] { return ExactFloatToWxString(static_cast<float>(spin->GetValue())); };
     m_set_value = [spin](const wxString& value) { spin->SetValue(StringToDouble(value)); };
     Adopt(spin, wxEVT_SPINCTRL, option.description);

@@ -79,6 +79,7 @@ protected:
             { type = 'number', key = 'current', name = 'Current', default = 0.2, min = 0, max = 1 },
             { type = 'list', key = 'twins', name = 'Twins', default = 'a', items = { { 'a', 'Same' }, { 'b', 'Same' } } },
             { type = 'number', key = 'fleet', name = 'Fleet', default = 1000000, min = 0, max = 10000000 },
+            { type = 'number', key = 'share', name = 'Share', default = 5, min = 0.1, max = 2000000 },
             { type = 'list', key = 'none', name = 'No items', items = {} } } })");
         EXPECT_TRUE(garvik().LoadGarvikLib(content.GetLibrary()));
     }
@@ -178,6 +179,9 @@ TEST_F(BattlePagesTest, OddOptionsWork)
     EXPECT_EQ(SentBy([&] { Type(fleet, "1234567"); }), Lines{"SETSCRIPTTAGS game/mapoptions/fleet=1234567"});
     EXPECT_EQ(fleet.GetValue(), "1234567");
     EXPECT_EQ(SentBy([&] { Type(fleet, "99999999"); }), Lines{"SETSCRIPTTAGS game/mapoptions/fleet=10000000"});
+    auto& share = FindControl<wxTextCtrl>(Option<wxSpinCtrlDbl>("1_share"));
+    EXPECT_EQ(SentBy([&] { Type(share, "0.1"); }), Lines{"SETSCRIPTTAGS game/mapoptions/share=0.1"});
+    EXPECT_EQ(share.GetValue(), "0.1") << "though no float holds it";
 
     // The arrows reach both ends of a range that no float holds exactly.
     auto& arrows = FindControl<wxSpinButton>(Option<wxSpinCtrlDbl>("1_my_key"));
