@@ -18,7 +18,7 @@
 namespace
 {
 /// Check boxes bring some room of their own.
-constexpr int OptionGap = 4;
+constexpr int OptionGap = 2;
 constexpr int ChatLogsLimitStep = 100;
 constexpr int TabPadding = 38;
 constexpr int MaxPort = 65535;
