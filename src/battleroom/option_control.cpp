@@ -23,14 +23,16 @@ double AsWritten(float number)
 int DigitsOf(const FloatOption& option)
 {
     const bool six_are_enough = std::max(std::abs(option.minimum), std::abs(option.maximum)) < 1e6;
-    return six_are_enough ? 6 : std::numeric_limits<double>::digits10;
+    return six_are_enough ? 6 : std::numeric_limits<double>::digits10 - 1;
 }
 
-/// Options hold floats, whose 0.1 is not quite the 0.1 that the player types or steps to. With more digits he would see
-/// the difference.
+/// Neither the 0.1 of a float nor that of a sum is quite the 0.1 that the player types or steps to. It is less than the
+/// digits show.
 double Leeway(const FloatOption& option, float bound)
 {
-    return DigitsOf(option) == 6 ? std::abs(bound) * std::numeric_limits<float>::epsilon() : 0;
+    const double share =
+        DigitsOf(option) == 6 ? std::numeric_limits<float>::epsilon() : 16 * std::numeric_limits<double>::epsilon();
+    return std::isfinite(bound) ? std::abs(bound) * share : 0;
 }
 
 wxString DescribeList(const ListOption& option)

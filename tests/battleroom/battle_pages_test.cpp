@@ -79,7 +79,7 @@ protected:
             { type = 'number', key = 'current', name = 'Current', default = 0.2, min = 0, max = 1 },
             { type = 'list', key = 'twins', name = 'Twins', default = 'a', items = { { 'a', 'Same' }, { 'b', 'Same' } } },
             { type = 'number', key = 'fleet', name = 'Fleet', default = 1000000, min = 0, max = 10000000 },
-            { type = 'number', key = 'share', name = 'Share', default = 5, min = 0.1, max = 2000000 },
+            { type = 'number', key = 'share', name = 'Share', default = 5, min = 0.2, max = 2000000, step = 0.1 },
             { type = 'list', key = 'none', name = 'No items', items = {} } } })");
         EXPECT_TRUE(garvik().LoadGarvikLib(content.GetLibrary()));
     }
@@ -180,19 +180,22 @@ TEST_F(BattlePagesTest, OddOptionsWork)
     EXPECT_EQ(fleet.GetValue(), "1234567");
     EXPECT_EQ(SentBy([&] { Type(fleet, "99999999"); }), Lines{"SETSCRIPTTAGS game/mapoptions/fleet=10000000"});
     auto& share = FindControl<wxTextCtrl>(Option<wxSpinCtrlDbl>("1_share"));
-    EXPECT_EQ(SentBy([&] { Type(share, "0.1"); }), Lines{"SETSCRIPTTAGS game/mapoptions/share=0.1"});
-    EXPECT_EQ(share.GetValue(), "0.1") << "though no float holds it";
+    EXPECT_EQ(SentBy([&] { Type(share, "0.2"); }), Lines{"SETSCRIPTTAGS game/mapoptions/share=0.2"});
+    EXPECT_EQ(share.GetValue(), "0.2") << "though no float holds it";
+    EXPECT_EQ(SentBy([&] { Type(share, "0.3"); }), Lines{"SETSCRIPTTAGS game/mapoptions/share=0.3"});
 
-    // The arrows reach both ends of a range that no float holds exactly.
-    auto& arrows = FindControl<wxSpinButton>(Option<wxSpinCtrlDbl>("1_my_key"));
-    for (const auto& [direction, end] : {std::pair(wxEVT_SPIN_DOWN, "0.1"), {wxEVT_SPIN_UP, "0.7"}})
+    // The arrows reach the ends of a range that no float holds exactly.
+    const std::tuple<wxString, wxEventType, const char*> ends[] = {
+        {"my_key", wxEVT_SPIN_DOWN, "0.1"}, {"my_key", wxEVT_SPIN_UP, "0.7"}, {"share", wxEVT_SPIN_DOWN, "0.2"}};
+    for (const auto& [key, direction, end] : ends)
     {
+        auto& arrows = FindControl<wxSpinButton>(Option<wxSpinCtrlDbl>("1_" + key));
         for (int step = 0; step < 8; ++step)
         {
             wxSpinEvent event(direction, arrows.GetId());
             arrows.ProcessWindowEvent(event);
         }
-        EXPECT_EQ(GetBattle().GetOptionsWrapper().GetSingleValue("my_key", ScopeMap), end);
+        EXPECT_EQ(GetBattle().GetOptionsWrapper().GetSingleValue(key, ScopeMap), end);
     }
 }
 
