@@ -3,6 +3,7 @@
 
 #include "base/process.h"
 #include "common/guarded.h"
+#include "common/open_questions.h"
 #include "common/window_utils.h"
 #include "moxwell/app/create_windows.h"
 #include "moxwell/app/moxwell_app.h"
@@ -158,8 +159,26 @@ void ShowFirstTipAfterLogon()
                     });
 }
 
+/// When a question came before them, GNOME gives the keyboard to the main window, and may do so late.
+void LeaveKeyboardToLogon()
+{
+    MainForm->Bind(wxEVT_ACTIVATE,
+                   [done = false](wxActivateEvent& event) mutable
+                   {
+                       event.Skip();
+                       if (event.GetActive() && !std::exchange(done, true))
+                           PostToMain(
+                               []
+                               {
+                                   if (LogonForm->IsShown() && !LogonForm->IsActive() && !FindOpenQuestion())
+                                       ReturnTo(*LogonForm);
+                               });
+                   });
+}
+
 void ShowLobby()
 {
+    LeaveKeyboardToLogon();
     MainForm->Show();
     if (TMainForm::WineMode)
         MainForm->AddNotification("Wine detected!",
