@@ -159,14 +159,14 @@ void ShowFirstTipAfterLogon()
                     });
 }
 
-/// When a question came before them, GNOME gives the keyboard to the main window, and may do so late.
+/// When a question came before them, GNOME gives the keyboard to the main window, late and perhaps twice.
 void LeaveKeyboardToLogon()
 {
     MainForm->Bind(wxEVT_ACTIVATE,
-                   [done = false](wxActivateEvent& event) mutable
+                   [end = TMainForm::Clock::now() + std::chrono::seconds(2)](wxActivateEvent& event)
                    {
                        event.Skip();
-                       if (event.GetActive() && !std::exchange(done, true))
+                       if (event.GetActive() && TMainForm::Clock::now() < end)
                            PostToMain(
                                []
                                {
