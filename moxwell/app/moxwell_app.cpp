@@ -155,7 +155,7 @@ int MoxwellApp::FilterEvent(wxEvent& event)
     if (is_key)
         return MainForm->ApplicationEvents1ShortCut(static_cast<wxKeyEvent&>(event)) ? Event_Processed : Event_Skip;
     MainForm->ApplicationEvents1Message(static_cast<wxMouseEvent&>(event));
-    return Event_Skip;
+    return SteadyApp::FilterEvent(event);
 }
 
 void MoxwellApp::OnActivate(wxActivateEvent& event)

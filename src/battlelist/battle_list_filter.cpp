@@ -30,9 +30,6 @@ BattleListFilter::BattleListFilter(wxWindow* parent, wxWindowID id, BattleListTa
     SetSizer(sizer);
     // With large letters it is wider than the window. It would push the page's buttons out of that.
     SetScrollRate(3, 0);
-    // The wheel is for the page, which scrolls up and down.
-    Bind(wxEVT_MOUSEWHEEL, [this](wxMouseEvent& event)
-         { event.Skip(event.GetWheelAxis() != wxMOUSE_WHEEL_VERTICAL || !GetParent()->HandleWindowEvent(event)); });
 }
 
 /// Four rows, each with a text, some boxes and a count.

@@ -38,6 +38,8 @@ BattleroomMMOptionsTab::BattleroomMMOptionsTab(IBattle& battle, wxWindow* parent
     for (const ScopeBox& box : m_boxes)
         sizer->Add(box.frame, wxSizerFlags().Expand().Border(wxALL, 5));
     SetSizer(sizer);
+    // Some games have dozens of options.
+    SetScrollRate(10, 10);
     ReloadAllControls();
 }
 

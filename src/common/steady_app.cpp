@@ -2,6 +2,7 @@
 
 #include "common/gtk.h"
 #include "common/open_questions.h"
+#include "common/page_wheel.h"
 
 #include <wx/evtloop.h>
 #include <wx/evtloopsrc.h>
@@ -134,6 +135,8 @@ bool SteadyApp::Initialize(int& count, wxChar** arguments)
     wxUpdateUIEvent::SetMode(wxUPDATE_UI_PROCESS_SPECIFIED);
     const bool initialised = wxApp::Initialize(count, arguments);
     wxUnsetEnv("GDK_GL"); // not for the browser and the engine
+    if (initialised)
+        LetControlsPassWheel();
     return initialised;
 }
 
@@ -194,8 +197,10 @@ void SteadyApp::OnEventLoopEnter(wxEventLoopBase* loop)
 
 int SteadyApp::FilterEvent(wxEvent& event)
 {
-    const bool is_undone = event.GetEventType() == wxEVT_SHOW && UndoLateShowing(dynamic_cast<wxShowEvent&>(event));
-    return is_undone ? Event_Processed : Event_Skip;
+    const wxEventType type = event.GetEventType();
+    const bool is_done = (type == wxEVT_SHOW && UndoLateShowing(dynamic_cast<wxShowEvent&>(event))) ||
+                         (type == wxEVT_MOUSEWHEEL && PassWheelToPage(dynamic_cast<wxMouseEvent&>(event)));
+    return is_done ? Event_Processed : Event_Skip;
 }
 
 void SteadyApp::CallEventHandler(wxEvtHandler* handler, wxEventFunctor& functor, wxEvent& event) const
