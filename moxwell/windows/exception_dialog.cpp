@@ -1,6 +1,7 @@
 #include "moxwell/windows/exception_dialog.h"
 
 #include "base/process.h"
+#include "common/box_picture.h"
 #include "common/steady_app.h"
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/controls.h"
@@ -9,7 +10,6 @@
 #include "moxwell/misc/sites.h"
 #include "moxwell/preferences/preferences.h"
 
-#include <wx/artprov.h>
 #include <wx/clipbrd.h>
 #include <wx/scopeguard.h>
 
@@ -51,7 +51,7 @@ void ReportCrash(std::exception_ptr error, const wxString& thread)
 TExceptionDialog::TExceptionDialog(const Crash& crash, wxWindow* focused)
     : Form("ExceptionDialog", "Moxwell - application error", {600, 100}), m_other_size(FromDIP(FirstExpandedSize))
 {
-    wxStaticBitmap* icon = NewImage(this, "Image1", wxArtProvider::GetBitmap(wxART_ERROR, wxART_MESSAGE_BOX));
+    wxStaticBitmap* icon = NewImage(this, "Image1", GetBoxPicture(wxART_ERROR));
     TextLabel = NewMemo(this, "TextLabel", 4, {}, wxTE_READONLY | wxBORDER_NONE);
     TextLabel->SetBackgroundColour(GetBackgroundColour());
     TextLabel->ChangeValue(crash.message);

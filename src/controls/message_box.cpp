@@ -1,5 +1,6 @@
 #include "controls/message_box.h"
 
+#include "common/box_picture.h"
 #include "common/open_questions.h"
 #include "common/resource_pictures.h"
 #include "common/shorten.h"
@@ -7,7 +8,6 @@
 #include "controls/server_message_box.h"
 
 #include <wx/app.h>
-#include <wx/artprov.h>
 #include <wx/choicdlg.h>
 #include <wx/frame.h>
 #include <wx/sizer.h>
@@ -74,8 +74,7 @@ CustomMessageBox::CustomMessageBox(const wxIcon& icon, wxWindow* parent, const w
     CloseOnEscape(*this);
 
     auto* row = new wxBoxSizer(wxHORIZONTAL);
-    const wxIcon art = wxArtProvider::GetIcon(GetArtForStyle(style), wxART_MESSAGE_BOX);
-    row->Add(new wxStaticBitmap(this, wxID_ANY, art), wxSizerFlags().CentreVertical());
+    row->Add(new wxStaticBitmap(this, wxID_ANY, GetBoxPicture(GetArtForStyle(style))), wxSizerFlags().CentreVertical());
     const int widest_line = FromDIP(560);
     // The toolkit drops empty lines.
     wxString text = Shorten(message, longest_message);
