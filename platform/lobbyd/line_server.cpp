@@ -5,6 +5,8 @@
 #include <boost/asio/steady_timer.hpp>
 #include <boost/asio/write.hpp>
 
+#include <netinet/tcp.h>
+
 #include <array>
 #include <deque>
 
@@ -16,6 +18,18 @@ namespace
 // A client that never ends its line, or never reads what it is sent, is cut off before it fills the memory.
 constexpr size_t longest_line = 1 << 20;
 constexpr size_t most_waiting = 16 << 20;
+
+/// One whose line has vanished says no goodbye, and his name would be taken for a quarter of an hour. He himself
+/// notices it after half a minute, and comes back.
+void EndWithItsLine(tcp::socket& socket)
+{
+    constexpr std::pair<int, int> options[] = {
+        {TCP_KEEPIDLE, 10}, {TCP_KEEPINTVL, 5}, {TCP_USER_TIMEOUT, 20'000 /* ms */}};
+    error_code gone_already;
+    socket.set_option(tcp::socket::keep_alive(true), gone_already);
+    for (const auto& [option, value] : options)
+        setsockopt(socket.native_handle(), IPPROTO_TCP, option, &value, sizeof value);
+}
 } // namespace
 
 class LineServer::Connection : public std::enable_shared_from_this<Connection>
@@ -26,6 +40,7 @@ public:
     {
         error_code gone_already;
         m_socket.set_option(tcp::no_delay(true), gone_already);
+        EndWithItsLine(m_socket);
     }
 
     void Read()

@@ -143,9 +143,14 @@ void World::Residents::GetReady(Resident& resident)
     if (!ready.Of(before.status))
     {
         std::set<int> taken;
+        const auto take = [&](const BattleStatus& place) {
+            taken.insert({team.Of(place.status), ally.Of(place.status)});
+        };
         for (const auto& [member, place] : battle.members)
             if (player_mode.Of(place.status))
-                taken.insert({team.Of(place.status), ally.Of(place.status)});
+                take(place);
+        for (const auto& [nick, bot] : battle.bots)
+            take(bot);
         int number = 0;
         while (taken.contains(number))
             ++number;

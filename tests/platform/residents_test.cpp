@@ -65,11 +65,12 @@ TEST_F(ResidentsTest, AVisitorGetsReadyAndStaysAwayOnceKicked)
     EXPECT_EQ(status.sync, 1);
     EXPECT_NE(status.team, battle.GetMe().GetBattleStatus().team);
 
-    // That he joins the next battle shows that he has passed over this one.
+    // That he joins the next battle shows that he has passed over this one. There the bot has the second team.
     battle.KickPlayer(battle.GetUser("Pip"));
     Player bob(server->Port(), "bob");
     bob.Send("OPENBATTLE 0 0 * 8452 4 1 0 2 Unknown.smf\tmine\tUnknown");
+    bob.Send("ADDBOT Bot 1092 0 Dozer");
     bob.Send("MYBATTLESTATUS 1024 0");
-    EXPECT_TRUE(bob.Hears("SAIDBATTLE Pip "));
+    EXPECT_TRUE(bob.Hears("CLIENTBATTLESTATUS Pip 8389770 "));
 }
 } // namespace
