@@ -9,6 +9,7 @@
 #include "moxwell/lobby/connection.h"
 #include "moxwell/lobby/own_changes.h"
 #include "moxwell/lobby/records.h"
+#include "moxwell/lobby/sent_pings.h"
 #include "moxwell/logon/login_progress_form.h"
 #include "moxwell/logon/logon_form.h"
 #include "moxwell/mainwindow/main_form.h"
@@ -98,6 +99,7 @@ void EnterDisconnectedState()
     MyClient = nullptr;
     OwnChanges = {};
     HostRequest = {};
+    SentPings = {};
     LoginProgressForm->Hide();
     if (!CurrentPreferences.DisableAllSounds)
         PlayResSound("disconnect");

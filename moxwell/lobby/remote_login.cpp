@@ -10,6 +10,7 @@
 #include "moxwell/lobby/connection.h"
 #include "moxwell/lobby/remote_commands.h"
 #include "moxwell/lobby/remote_helpers.h"
+#include "moxwell/lobby/sent_pings.h"
 #include "moxwell/logon/agreement_form.h"
 #include "moxwell/logon/login_progress_form.h"
 #include "moxwell/mainwindow/main_form.h"
@@ -213,7 +214,7 @@ void Remote::OnOfferFile(const Line& line)
 
 void Remote::OnPong(const Line& line)
 {
-    HostRequest.OnPong(line.MessageId());
+    HostRequest.OnPong(SentPings.TakeAnswered(line.MessageId()));
     const auto ping = std::ranges::find(MainForm->PingList, line.MessageId(), &TMainForm::Ping::MessageId);
     if (ping == MainForm->PingList.end())
         return;

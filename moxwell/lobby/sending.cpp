@@ -6,6 +6,7 @@
 #include "moxwell/lobby/line.h"
 #include "moxwell/lobby/own_changes.h"
 #include "moxwell/lobby/records.h"
+#include "moxwell/lobby/sent_pings.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/misc/system.h"
 #include "moxwell/preferences/preferences.h"
@@ -52,11 +53,12 @@ void Echo(const wxString& line)
         MainForm->AddMainLog("Client: \"" + WithoutSecrets(line) + "\"", Colors.Data);
 }
 
-void SendLine(const wxString& prefix, const wxString& command, const std::optional<wxString>& params)
+void SendLine(int message_id, const wxString& command, const std::optional<wxString>& params)
 {
     if (MainForm->ConnectionState != TConnectionState::Connected)
         return MainForm->AddMainLog("Error: Must be connected to send data!", Colors.Error);
 
+    const wxString prefix = message_id == Line::no_message_id ? wxString() : wxString::Format("#%d ", message_id);
     const wxString word = AsciiUpper(command);
     wxString line = ScriptHandleOut(prefix + word + (params ? " " + *params : ""));
     // Whatever follows would be a command of its own.
@@ -68,6 +70,8 @@ void SendLine(const wxString& prefix, const wxString& command, const std::option
         return MainForm->AddMainLog("Error: cannot send data: \"" + LineForLog(line) + "\"", Colors.Error);
     MainForm->SentTotal += line.length();
     MainForm->LastSendTick = TMainForm::Clock::now();
+    if (word == "PING")
+        SentPings.Add(message_id);
     if (MainForm->DebugMode && !(MainForm->FilterPingPong && word == "PING"))
         Echo(line);
 }
@@ -75,13 +79,13 @@ void SendLine(const wxString& prefix, const wxString& command, const std::option
 
 void TMainForm::TryToSendCommand(const wxString& command, const std::optional<wxString>& params)
 {
-    SendLine({}, command, params);
+    SendLine(Line::no_message_id, command, params);
 }
 
 int TMainForm::TryToSendCommand(const wxString& command, TWithMessageId, const std::optional<wxString>& params)
 {
     const int id = LastMessageId = (LastMessageId + 1) % message_id_count;
-    SendLine(wxString::Format("#%d ", id), command, params);
+    SendLine(id, command, params);
     return id;
 }
 

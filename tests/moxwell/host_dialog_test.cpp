@@ -13,6 +13,7 @@
 #include "moxwell/lobby/records.h"
 #include "moxwell/lobby/replay.h"
 #include "moxwell/logon/agreement_form.h"
+#include "moxwell/mainwindow/main_form.h"
 #include "moxwell/maps/map_list_form.h"
 #include "moxwell/message_boxes.h"
 #include "moxwell/preferences/preferences.h"
@@ -175,9 +176,7 @@ TEST_F(HostDialogTest, EntersItsBattleAlsoWhenTheServersTermsComeFirst)
 TEST_F(HostDialogTest, ALateAnswerDoesNotOpenTheBattleThatWasGivenUp)
 {
     LogIn();
-    HostBattleForm->Show();
     HostBattleForm->ModsComboBox->SetStringSelection("Iron Dawn 1.2");
-    SentByHosting();
     const auto opened = [](int id)
     {
         return wxString::Format("BATTLEOPENED %d 0 0 bob 127.0.0.1 8452 4 0 0 0 Twin_Rivers.smf\ttitle\tIron Dawn 1.2\n"
@@ -185,21 +184,39 @@ TEST_F(HostDialogTest, ALateAnswerDoesNotOpenTheBattleThatWasGivenUp)
                                 id, id)
             .utf8_string();
     };
-    const Answers slow_server(
-        [&](wxDialog& dialog)
-        {
-            if (&dialog == WaitForAckForm)
+    const auto count_pings_before = [this](const std::string& line)
+    {
+        const std::vector<std::string> lines = server->Lines();
+        return std::count_if(lines.begin(), std::ranges::find(lines, line),
+                             [](const std::string& one) { return one.ends_with("PING"); });
+    };
+    std::ptrdiff_t answered = 0;
+    for (const bool gives_numbers_back : {true, false})
+    {
+        HostBattleForm->Show();
+        SentByHosting();
+        MainForm->TryToSendCommand("PING");
+        const Answers slow_server(
+            [&](wxDialog& dialog)
             {
-                const std::string ping = server->WaitForLine("#").value_or("");
-                EXPECT_TRUE(server->HasGot("LEAVEBATTLE"));
-                server->SendBytes(opened(5) + "BATTLECLOSED 5\n" + ping.substr(0, ping.find(' ')) + " PONG\n" +
-                                  opened(6));
-            }
-            return wxID_NONE;
-        });
-    Press("HostBattleForm.HostButton");
-    ASSERT_TRUE(TBattleForm::IsHosting());
-    EXPECT_EQ(CurrentBattle->Id, 6);
+                if (&dialog == WaitForAckForm)
+                {
+                    const std::string ping = server->WaitForLine("#").value_or("");
+                    const std::string number = gives_numbers_back ? ping.substr(0, ping.find(' ') + 1) : "";
+                    EXPECT_TRUE(server->HasGot("LEAVEBATTLE"));
+                    for (const auto earlier = count_pings_before(ping); answered < earlier; ++answered)
+                        server->Send("PONG");
+                    ++answered;
+                    server->SendBytes(opened(5) + "BATTLECLOSED 5\n" + number + "PONG\n" + opened(6));
+                }
+                return wxID_NONE;
+            });
+        Press("HostBattleForm.HostButton");
+        ASSERT_TRUE(TBattleForm::IsHosting()) << gives_numbers_back;
+        EXPECT_EQ(CurrentBattle->Id, 6);
+        BattleForm->DisconnectButtonClick();
+        Receive({"BATTLECLOSED 6"});
+    }
 }
 
 TEST_F(HostDialogTest, HostsLaddersAndReplays)
