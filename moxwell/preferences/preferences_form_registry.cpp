@@ -8,34 +8,47 @@
 
 namespace
 {
-/// Read from the registry, or accepted by its server since.
-TLogin proven_login;
+/// One for each account: read from the registry, or accepted by its server since.
+std::vector<TLogin> proven_logins;
 std::optional<TLogin> refused_login;
 
 struct ServerOverride
 {
     TLogin stored;
+    /// The same name at the other server, whatever password it has there. With another name the player has chosen an
+    /// account of that server, which is stored as any other.
     TLogin for_this_run;
-
-    /// But an account that the player has chosen since belongs to the server of this run, and is stored with it. A
-    /// mistyped password chooses none.
-    bool IsUsedBy(const TPreferences& record) const
-    {
-        return record.IsSameAccount(for_this_run) &&
-               (record.Password == for_this_run.Password || !record.RememberPasswords || refused_login == record);
-    }
 };
 
 std::optional<ServerOverride> server_override;
 
+auto IsSameAccountAs(const TLogin& login)
+{
+    return [&login](const TLogin& other) { return other.IsSameAccount(login); };
+}
+
+void NoteProven(const TLogin& login)
+{
+    std::erase_if(proven_logins, IsSameAccountAs(login));
+    proven_logins.push_back(login);
+}
+
+/// With the password that has been good before, if any.
+TLogin AsProven(TLogin login)
+{
+    const auto proven = std::ranges::find_if(proven_logins, IsSameAccountAs(login));
+    login.Password = proven == proven_logins.end() ? wxString() : proven->Password;
+    return login;
+}
+
 TPreferences RecordToStore()
 {
     TPreferences record = CurrentPreferences;
-    if (server_override && server_override->IsUsedBy(record))
-        static_cast<TLogin&>(record) = server_override->stored;
-    else if (refused_login == record)
-        // Perhaps for another reason than its password, which stays when it has been good before.
-        record.Password = record.IsSameAccount(proven_login) ? proven_login.Password : wxString();
+    TLogin& login = record;
+    if (server_override && login.IsSameAccount(server_override->for_this_run))
+        login = AsProven(server_override->stored);
+    else if (refused_login == login) // perhaps for another reason than its password
+        login = AsProven(login);
     return record;
 }
 } // namespace
@@ -58,7 +71,7 @@ void TPreferencesForm::ReadPreferencesFromRegistry()
     TeamColorTable = DefaultTeamColors;
     TeamColorsKey().Read();
     ReadPreferencesRecordFromRegistry(CurrentPreferences);
-    proven_login = CurrentPreferences;
+    NoteProven(CurrentPreferences);
 }
 
 void TPreferencesForm::ApplyPostInitializationPreferences()
@@ -101,7 +114,7 @@ void TPreferencesForm::OverrideServer(const wxString& host, const wxString& port
 void TPreferencesForm::NoteLogin(const TLogin& login, bool is_accepted)
 {
     if (is_accepted)
-        proven_login = login;
+        NoteProven(login);
     refused_login = is_accepted ? std::nullopt : std::optional(login);
     WriteRecordToRegistry();
 }
@@ -114,8 +127,10 @@ bool TPreferencesForm::CanLogInUnasked()
 
 void TPreferencesForm::ChangeLogin(wxString TLogin::*field, const wxString& value)
 {
-    if (server_override && server_override->IsUsedBy(CurrentPreferences))
-        server_override->for_this_run.*field = value;
+    if (server_override)
+        for (TLogin* login : {&server_override->stored, &server_override->for_this_run})
+            if (login->IsSameAccount(CurrentPreferences))
+                login->*field = value;
     CurrentPreferences.*field = value;
     FollowAccount();
 }

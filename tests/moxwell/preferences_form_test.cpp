@@ -446,9 +446,10 @@ TEST_F(LogonTest, AServerForOneRunLeavesTheStoredAccountWhateverBecomesOfItThere
     log_in("mistyped");
     Refuse("Wrong password");
     EXPECT_EQ(StoredLogin(), stored);
-    log_in("secret");
+    log_in("other");
     Receive({"ACCEPTED bob", "ADDUSER bob DE 3000", "LOGININFOEND"});
-    MainForm->ProcessCommand("password secret fresh", false);
+    EXPECT_EQ(StoredLogin(), stored);
+    MainForm->ProcessCommand("password other fresh", false);
     Receive({"SERVERMSG Your account has been renamed to <rob>. Log in again with that name."});
     EXPECT_EQ(CurrentPreferences.Username + CurrentPreferences.Password, "rob" + GetMD5Hash("fresh"));
     EXPECT_EQ(StoredLogin(), stored);
