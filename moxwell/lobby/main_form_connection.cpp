@@ -54,17 +54,6 @@ std::vector<TServerListItem> DistinctServers()
     return servers;
 }
 
-/// Whether the account of the preferences may go to the chosen server: to its own, and from one server of the list to
-/// another, for those share their accounts.
-bool IsAccountForChosenServer()
-{
-    const auto is_own = [](const TServerListItem& server)
-    { return CurrentPreferences.BelongsTo(server.Address, server.Port); };
-    const std::vector<TServerListItem>& list = PreferencesForm->ServerList;
-    return is_chosen_by_script || is_own(chosen_server) ||
-           (std::ranges::any_of(list, is_own) && std::ranges::any_of(list, IsServer(chosen_server)));
-}
-
 void ForgetBattles()
 {
     if (TBattleForm::IsBattleActive())
@@ -180,9 +169,18 @@ void TMainForm::EndRegistration(bool accepted)
     PreferencesForm->FollowAccount();
 }
 
+bool TMainForm::IsAtAccountsServer()
+{
+    const auto is_own = [](const TServerListItem& server)
+    { return CurrentPreferences.BelongsTo(server.Address, server.Port); };
+    const std::vector<TServerListItem>& list = PreferencesForm->ServerList;
+    return is_own(chosen_server) ||
+           (std::ranges::any_of(list, is_own) && std::ranges::any_of(list, IsServer(chosen_server)));
+}
+
 void TMainForm::LogIn()
 {
-    if (Registering || IsAccountForChosenServer())
+    if (Registering || is_chosen_by_script || IsAtAccountsServer())
     {
         // A copy: the scripts hear of the login, and may end the registration.
         const TLogin login = Registering ? *Registering : CurrentPreferences;
@@ -254,9 +252,12 @@ void TMainForm::SocketChangeState(TConnectionState new_state)
 void TMainForm::SocketSessionConnected()
 {
     ConnectionState = TConnectionState::Connected;
-    // A script carries the lines itself, and has only told us so.
+    // A script carries the lines itself, and has only told us so: to the player's server, as far as we know.
     if (!Connection->IsOpen())
+    {
+        chosen_server = {{}, CurrentPreferences.ServerIP, CurrentPreferences.ServerPort};
         is_chosen_by_script = true;
+    }
     LoggedIn = LoginInProgress = BattleLoading = false;
     MyRank = 0;
     LastReceiveTick = LastSendTick = Clock::now();

@@ -66,7 +66,8 @@ void ReplyWhenAway(const wxString& name)
 void FollowRenaming(const wxString& message)
 {
     const wxString name = message.AfterFirst('<').BeforeFirst('>');
-    if (!message.Contains("Your account has been renamed") || name.empty() || !VerifyName(name))
+    if (!message.Contains("Your account has been renamed") || name.empty() || !VerifyName(name) ||
+        !TMainForm::IsAtAccountsServer())
         return;
     // It takes the old name from the preferences as soon as it is made.
     if (!CurrentPreferences.LadderPassword.empty())

@@ -130,7 +130,7 @@ void Password(const Line& line)
     const wxString new_hash = GetMD5Hash(line.Word(2));
     Send("CHANGEPASSWORD", old_hash + " " + new_hash);
     // The answer is meant for people only. But the server has accepted the remembered password before.
-    if (MainForm->AreWeLoggedIn() && CurrentPreferences.Password == old_hash)
+    if (MainForm->AreWeLoggedIn() && TMainForm::IsAtAccountsServer() && CurrentPreferences.Password == old_hash)
         PreferencesForm->ChangeLogin(&TLogin::Password, new_hash);
 }
 

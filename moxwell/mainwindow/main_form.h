@@ -120,6 +120,9 @@ public:
     /// With the account that belongs to this server; without one, the logon window asks.
     void LogIn();
     void OnLoginAnswered(bool accepted);
+    /// Whether the account of the preferences belongs to the server that was tried last. The servers of the list share
+    /// their accounts; a script may have gone anywhere.
+    static bool IsAtAccountsServer();
     void OnConnectToNextHostMessage();
     void OnForceReconnectMessage();
     void OnDataHasArrivedMessage();

@@ -112,6 +112,14 @@ TEST_F(ScriptTest, QueriesTellTheLobby)
         ("threading.Thread(target=api.SocketConnect, args=('127.0.0.1', " + std::to_string(other.Port()) + ")).start()")
             .c_str());
     EXPECT_TRUE(other.WaitForLine("LOGIN bob"));
+
+    const TPreferences own = CurrentPreferences;
+    other.Send("ACCEPTED bob");
+    other.CatchUp();
+    MainForm->ProcessCommand("password secret fresh", false);
+    other.Send("SERVERMSG Your account has been renamed to <rob>. Log in again with that name.");
+    other.CatchUp();
+    EXPECT_TRUE(CurrentPreferences == own) << "what happens there doesn't concern the player's own server";
 }
 
 TEST_F(ScriptTest, GroupsAndServersAreReplacedWholeOrNotAtAll)
