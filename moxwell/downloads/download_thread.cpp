@@ -115,6 +115,7 @@ DownloadResult DownloadThread::Download()
     request.target_file = part;
     request.maximum_size = largest_file;
     request.timeout_seconds = 30;
+    request.patience_seconds = 600;
     request.on_progress = [this](const HttpProgress& progress)
     {
         const wxString path = progress.address.empty() ? wxString() : GetPath(progress.address);

@@ -141,7 +141,7 @@ void THttpGetForm::UpdateReceivedStatus(const HttpProgress& progress)
 
     const double share = progress.to_receive > 0 ? std::min(1.0, 1.0 * progress.received / progress.to_receive) : 0;
     const int percent = static_cast<int>(std::lrint(share * 100));
-    SetCaption(StatusLabel, "Transfering ...");
+    SetCaption(StatusLabel, progress.is_interrupted ? "Interrupted, waiting for the server ..." : "Transfering ...");
     SetCaption(ReceivedLabel, wxString::Format("Received %s KB (%d%%)", FormatFileSize(progress.received), percent));
     ProgressBar->SetValue(percent);
 }

@@ -29,6 +29,8 @@ namespace
 constexpr auto between_looks = 200ms;
 /// Whoever asked has to see a transfer at least once.
 constexpr auto shortest_transfer = 1500ms;
+constexpr int patience_seconds = 600;
+constexpr std::uint64_t largest_file = 4ULL << 30;
 
 struct Order
 {
@@ -78,8 +80,9 @@ void TellProgress(const Order& order, const HttpProgress& progress, Clock::durat
 {
     const double share = progress.to_receive > 0 ? 1.0 * progress.received / progress.to_receive : 0;
     const double seconds = share > 0 ? std::chrono::duration<double>(passed).count() * (1 - share) / share : 0;
-    Tell(order, share * 100, share > 0 ? wxString::Format("%.0f s", seconds) : "??",
-         wxString::Format("%ld of %ld KB", progress.received >> 10, progress.to_receive >> 10));
+    Tell(order, share * 100, share > 0 && !progress.is_interrupted ? wxString::Format("%.0f s", seconds) : "??",
+         wxString::Format("%ld of %ld KB%s", progress.received >> 10, progress.to_receive >> 10,
+                          progress.is_interrupted ? ", waiting for the site" : ""));
 }
 
 /// A transfer whose value goes has succeeded: one that breaks keeps it.
@@ -99,7 +102,12 @@ void Fetch(std::stop_token stop, const Order& order, const wxString& files)
     for (const wxString& file : needed)
     {
         const wxString target = folder + SafeFileName(file);
-        const HttpResponse response = HttpSend({.url = files + file, .target_file = part, .on_progress = tell}, stop);
+        const HttpResponse response = HttpSend({.url = files + file,
+                                                .target_file = part,
+                                                .patience_seconds = patience_seconds,
+                                                .maximum_size = largest_file,
+                                                .on_progress = tell},
+                                               stop);
         if (!response.Succeeded() || !wxRenameFile(part, target))
             return Tell(order, 0, "??", "failed");
     }

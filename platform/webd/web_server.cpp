@@ -45,6 +45,21 @@ httplib::ContentProvider Provide(std::shared_ptr<std::istream> stream, size_t en
     };
 }
 
+/// It changes with the file.
+std::string GetVersion(const fs::path& file)
+{
+    return '"' + std::to_string(fs::last_write_time(file).time_since_epoch().count()) + '-' +
+           std::to_string(fs::file_size(file)) + '"';
+}
+
+/// A part may be asked for on condition that it belongs to the caller's version: else he gets all of the new one.
+void NameVersion(const std::string& version, httplib::Request& request, httplib::Response& response)
+{
+    response.set_header("ETag", version);
+    if (request.has_header("If-Range") && request.get_header_value("If-Range") != version)
+        request.ranges.clear();
+}
+
 void WriteAnswer(const WebAnswer& answer, httplib::Response& response)
 {
     // Left open, the library chooses between "all of it" and "a range".
@@ -162,7 +177,13 @@ WebServer::WebServer(uint16_t port) : m_room(std::make_unique<Room>())
     // libtorrent sends its next request before it has the answer, which this server would leave unread for 30 s.
     server.set_keep_alive_max_count(1);
     const auto answer = [room = m_room.get()](const httplib::Request& request, httplib::Response& response)
-    { WriteAnswer(room->Answer(ReadRequest(request)), response); };
+    {
+        const WebAnswer page = room->Answer(ReadRequest(request));
+        // The library gives its own request, which it goes on with, as a constant.
+        if (!page.file.empty())
+            NameVersion(GetVersion(page.file), const_cast<httplib::Request&>(request), response);
+        WriteAnswer(page, response);
+    };
     server.Get(".*", answer).Post(".*", answer);
 
     if (port == 0)

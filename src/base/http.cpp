@@ -10,7 +10,10 @@
 
 #include <algorithm>
 #include <chrono>
+#include <condition_variable>
+#include <mutex>
 #include <string_view>
+#include <utility>
 
 namespace
 {
@@ -21,6 +24,7 @@ struct Curl
     LATE_FUNCTION(library, curl_easy_init);
     LATE_FUNCTION(library, curl_easy_setopt);
     LATE_FUNCTION(library, curl_easy_getinfo);
+    LATE_FUNCTION(library, curl_easy_header);
     LATE_FUNCTION(library, curl_easy_strerror);
     LATE_FUNCTION(library, curl_easy_cleanup);
     LATE_FUNCTION(library, curl_multi_init);
@@ -44,7 +48,13 @@ struct Curl
     const bool is_ready = library && curl_global_init(CURL_GLOBAL_DEFAULT) == CURLE_OK;
 };
 
+using Clock = std::chrono::steady_clock;
+
 constexpr std::chrono::milliseconds report_interval(50);
+constexpr std::chrono::seconds pause_before_next_try(2);
+constexpr long partial_content = 206;
+constexpr long range_not_satisfiable = 416;
+constexpr long first_server_error = 500;
 
 /// One request while it runs.
 class Transfer
@@ -70,17 +80,26 @@ private:
         return value;
     }
     wxString GetAddress() const { return wxString::FromUTF8(Get<char*>(CURLINFO_EFFECTIVE_URL)); }
+    long GetStatus() const { return Get<long>(CURLINFO_RESPONSE_CODE); }
+    /// Empty when the answer has none.
+    std::string GetHeader(const char* name) const;
+    std::string GetVersion() const;
 
     void SetOptions();
+    void SetHeaders();
     void SetProxy(const HttpProxy& proxy);
     CURLcode SetForm();
     CURLcode Perform(const std::stop_token& stop);
+    CURLcode RunLoop(const std::stop_token& stop);
+    bool PrepareNextTry(CURLcode result);
+    bool WaitForNextTry(std::stop_token stop);
     void ReportProgress();
 
     static std::size_t OnHeader(const char* bytes, std::size_t, std::size_t length, void* transfer);
     static std::size_t OnBody(const char* bytes, std::size_t, std::size_t length, void* transfer);
     bool Store(std::string_view bytes);
-    bool WriteToFile(std::string_view bytes);
+    bool BeginBody();
+    bool BeginAnew();
     bool CompleteFile();
 
     const Curl& m_curl;
@@ -93,6 +112,11 @@ private:
 
     wxFile m_file;
     bool m_file_is_partial = false;
+    /// Of the answer to this try.
+    bool m_has_body = false;
+    /// As the server names it. Empty when the rest can't be asked for.
+    std::string m_version;
+    Clock::time_point m_last_byte;
     HttpProgress m_progress;
     HttpProgress m_reported;
     HttpResponse m_response;
@@ -117,10 +141,12 @@ HttpResponse Transfer::Run(const std::stop_token& stop)
     CURLcode result = SetForm();
     if (result == CURLE_OK)
         result = Perform(stop);
+    while (PrepareNextTry(result) && WaitForNextTry(stop))
+        result = Perform(stop);
     if (result == CURLE_OK && !m_request.target_file.empty() && !CompleteFile())
         result = CURLE_WRITE_ERROR;
 
-    m_response.status = static_cast<int>(Get<long>(CURLINFO_RESPONSE_CODE));
+    m_response.status = static_cast<int>(GetStatus());
     m_response.was_connected = Get<long>(CURLINFO_REQUEST_SIZE) > 0;
     m_response.address = GetAddress();
     if (result != CURLE_OK)
@@ -133,6 +159,19 @@ HttpResponse Transfer::Run(const std::stop_token& stop)
     return std::move(m_response);
 }
 
+std::string Transfer::GetHeader(const char* name) const
+{
+    curl_header* header = nullptr;
+    return m_curl.curl_easy_header(m_handle, name, 0, CURLH_HEADER, -1, &header) == CURLHE_OK ? header->value : "";
+}
+
+/// For "If-Range", where a weak tag (W/"...") has no place.
+std::string Transfer::GetVersion() const
+{
+    const std::string tag = GetHeader("ETag");
+    return tag.starts_with('"') ? tag : GetHeader("Last-Modified");
+}
+
 void Transfer::SetOptions()
 {
     SetText(CURLOPT_URL, m_request.url);
@@ -141,9 +180,6 @@ void Transfer::SetOptions()
     Set(CURLOPT_MAXREDIRS, 5L);
     Set(CURLOPT_FAILONERROR, 1L);
     SetText(CURLOPT_USERAGENT, m_request.agent.empty() ? "Quennet/" + GetQuennetVersion() : m_request.agent);
-    for (const std::string& line : m_request.headers)
-        m_headers = m_curl.curl_slist_append(m_headers, line.c_str());
-    Set(CURLOPT_HTTPHEADER, m_headers);
     if (m_request.proxy)
         SetProxy(*m_request.proxy);
     Set(CURLOPT_CONNECTTIMEOUT, long(m_request.timeout_seconds));
@@ -156,6 +192,22 @@ void Transfer::SetOptions()
     Set(CURLOPT_WRITEFUNCTION, OnBody);
     Set(CURLOPT_WRITEDATA, this);
     Set(CURLOPT_ERRORBUFFER, m_error);
+}
+
+/// For each try. A server that has another version by now sends all of it.
+void Transfer::SetHeaders()
+{
+    m_curl.curl_slist_free_all(std::exchange(m_headers, nullptr));
+    for (const std::string& line : m_request.headers)
+        m_headers = m_curl.curl_slist_append(m_headers, line.c_str());
+    std::string range;
+    if (m_progress.received > 0)
+    {
+        range = std::to_string(m_progress.received) + "-";
+        m_headers = m_curl.curl_slist_append(m_headers, ("If-Range: " + m_version).c_str());
+    }
+    Set(CURLOPT_RANGE, range.empty() ? nullptr : range.c_str());
+    Set(CURLOPT_HTTPHEADER, m_headers);
 }
 
 void Transfer::SetProxy(const HttpProxy& proxy)
@@ -193,19 +245,29 @@ CURLcode Transfer::SetForm()
     return CURLE_OK;
 }
 
-/// `curl_easy_perform` would notice a request to stop only once a second.
 CURLcode Transfer::Perform(const std::stop_token& stop)
 {
+    SetHeaders();
+    m_has_body = false;
     if (m_curl.curl_multi_add_handle(m_loop, m_handle) != CURLM_OK)
         return CURLE_FAILED_INIT;
+    const CURLcode result = RunLoop(stop);
+    m_curl.curl_multi_remove_handle(m_loop, m_handle);
+    // A document without bytes has begun nothing yet.
+    return result == CURLE_OK && !m_has_body && !BeginBody() ? CURLE_WRITE_ERROR : result;
+}
+
+/// `curl_easy_perform` would notice a request to stop only once a second.
+CURLcode Transfer::RunLoop(const std::stop_token& stop)
+{
     const std::stop_callback wake_up(stop, [this] { m_curl.curl_multi_wakeup(m_loop); });
 
     const int longest_wait = m_request.on_progress ? int(report_interval.count()) : 1000;
-    auto next_report = std::chrono::steady_clock::now();
+    auto next_report = Clock::now();
     int count = 0;
     while (!stop.stop_requested() && m_curl.curl_multi_perform(m_loop, &count) == CURLM_OK && count > 0)
     {
-        if (const auto now = std::chrono::steady_clock::now(); now >= next_report)
+        if (const auto now = Clock::now(); now >= next_report)
         {
             ReportProgress();
             next_report = now + report_interval;
@@ -215,6 +277,35 @@ CURLcode Transfer::Perform(const std::stop_token& stop)
     ReportProgress();
     const CURLMsg* end = m_curl.curl_multi_info_read(m_loop, &count);
     return end ? end->data.result : CURLE_ABORTED_BY_CALLBACK;
+}
+
+/// False when there is no use in one.
+bool Transfer::PrepareNextTry(CURLcode result)
+{
+    if (result == CURLE_OK || m_request.patience_seconds == 0 || m_version.empty())
+        return false;
+    const long refusal = result == CURLE_HTTP_RETURNED_ERROR ? GetStatus() : 0;
+    const bool has_no_fitting_rest = refusal == range_not_satisfiable || (result == CURLE_WRITE_ERROR && !m_has_body);
+    if (has_no_fitting_rest)
+    {
+        m_progress.received = 0;
+        m_version.clear();
+        return true;
+    }
+    const bool is_final = result == CURLE_WRITE_ERROR || result == CURLE_ABORTED_BY_CALLBACK ||
+                          (refusal > 0 && refusal < first_server_error);
+    return !is_final && Clock::now() - m_last_byte < std::chrono::seconds(m_request.patience_seconds);
+}
+
+/// False when the request shall end instead.
+bool Transfer::WaitForNextTry(std::stop_token stop)
+{
+    m_progress.is_interrupted = true;
+    ReportProgress();
+    std::mutex mutex;
+    std::unique_lock lock(mutex);
+    std::condition_variable_any().wait_for(lock, stop, pause_before_next_try, [] { return false; });
+    return !stop.stop_requested();
 }
 
 void Transfer::ReportProgress()
@@ -247,36 +338,64 @@ std::size_t Transfer::OnBody(const char* bytes, std::size_t, std::size_t length,
 
 bool Transfer::Store(std::string_view bytes)
 {
-    if (m_progress.received == 0)
-    {
-        m_progress.address = GetAddress();
-        m_progress.to_receive = std::max<curl_off_t>(Get<curl_off_t>(CURLINFO_CONTENT_LENGTH_DOWNLOAD_T), 0);
-    }
-    if (m_progress.received + bytes.size() > m_request.maximum_size)
+    if ((!m_has_body && !BeginBody()) || m_progress.received + bytes.size() > m_request.maximum_size)
         return false;
+    m_last_byte = Clock::now();
     m_progress.received += bytes.size();
-    if (!m_request.target_file.empty())
-        return WriteToFile(bytes);
-    m_response.body += bytes;
+    if (m_request.target_file.empty())
+    {
+        m_response.body += bytes;
+        return true;
+    }
+    const wxLogNull quiet;
+    m_response.file_failed = m_file.Write(bytes.data(), bytes.size()) != bytes.size();
+    return !m_response.file_failed;
+}
+
+/// Comes with the first byte of each answer. False when it doesn't fit what is here already.
+bool Transfer::BeginBody()
+{
+    const std::string version = GetVersion();
+    if (m_progress.received > 0 && GetStatus() == partial_content)
+    {
+        const std::string range = "bytes " + std::to_string(m_progress.received) + "-";
+        if (!GetHeader("Content-Range").starts_with(range) || (!version.empty() && version != m_version))
+            return false;
+    }
+    else
+    {
+        // Who sends all of it again may do so each time.
+        const bool is_second = m_progress.received > 0;
+        if (!BeginAnew())
+            return false;
+        m_version = is_second ? "" : version;
+    }
+
+    m_has_body = true;
+    m_progress.is_interrupted = false;
+    m_progress.address = GetAddress();
+    const auto length = Get<curl_off_t>(CURLINFO_CONTENT_LENGTH_DOWNLOAD_T);
+    m_progress.to_receive = length > 0 ? m_progress.received + length : 0;
     return true;
 }
 
-bool Transfer::WriteToFile(std::string_view bytes)
+bool Transfer::BeginAnew()
 {
+    m_progress.received = 0;
+    m_response.body.clear();
+    if (m_request.target_file.empty())
+        return true;
     const wxLogNull quiet;
-    if (!m_file_is_partial)
-        m_file_is_partial = m_file.Create(m_request.target_file, true);
-    m_response.file_failed = !m_file_is_partial || m_file.Write(bytes.data(), bytes.size()) != bytes.size();
+    m_response.file_failed = !m_file.Create(m_request.target_file, true);
+    m_file_is_partial |= !m_response.file_failed;
     return !m_response.file_failed;
 }
 
 bool Transfer::CompleteFile()
 {
     const wxLogNull quiet;
-    // A document without bytes has made no file yet.
-    m_response.file_failed = !WriteToFile("") || !m_file.Flush() || !m_file.Close();
-    if (!m_response.file_failed)
-        m_file_is_partial = false;
+    m_response.file_failed = !m_file.Flush() || !m_file.Close();
+    m_file_is_partial = m_response.file_failed;
     return !m_response.file_failed;
 }
 } // namespace

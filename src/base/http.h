@@ -38,6 +38,8 @@ struct HttpProgress
     std::int64_t to_receive = 0;
     /// Where the document comes from, after all redirections. Empty until its first byte is here.
     wxString address;
+    /// It has broken off, and the rest will be asked for.
+    bool is_interrupted = false;
 
     bool operator==(const HttpProgress&) const = default;
 };
@@ -57,6 +59,9 @@ struct HttpRequest
     wxString target_file = {};
     /// So many seconds may pass without a byte moving.
     int timeout_seconds = 10;
+    /// A document that breaks off is continued where it stopped, until so many seconds have brought nothing more. Only
+    /// one whose version the server names: a part must never meet the rest of another file.
+    int patience_seconds = 0;
     std::uint64_t maximum_size = 256 << 20;
     /// Hears of changes, at most twenty times a second and once at the end, on the thread that makes the request.
     /// What it throws ends the request and reaches the caller.

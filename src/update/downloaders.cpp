@@ -14,7 +14,7 @@
 
 namespace
 {
-constexpr int timeout_seconds = 10;
+constexpr int patience_seconds = 600;
 constexpr size_t largest_file = 256 << 20;
 constexpr size_t largest_signature = 1024;
 
@@ -35,7 +35,8 @@ struct Outcome
 
 HttpResponse Fetch(const wxString& url, size_t maximum_size, const std::stop_token& stop)
 {
-    HttpResponse response = HttpGet("http://" + url, timeout_seconds, maximum_size, stop);
+    HttpResponse response =
+        HttpSend({.url = "http://" + url, .patience_seconds = patience_seconds, .maximum_size = maximum_size}, stop);
     if (!response.Succeeded())
         wxLogWarning("can't download %s: %s", url, response.error);
     return response;

@@ -3,7 +3,9 @@
 #include "base/make_fit.h"
 #include "base/network.h"
 #include "base/process.h"
+#include "base/read_file.h"
 #include "base/system_util.h"
+#include "webd/web_server.h"
 
 #include <gtest/gtest.h>
 #include <wx/ffile.h>
@@ -137,6 +139,43 @@ server.serve_forever())"},
 
     EXPECT_FALSE(HttpGet(address).Succeeded());
     EXPECT_FALSE(HttpGet("file:///etc/passwd").Succeeded());
+}
+
+TEST(Http, WhatBreaksOffIsContinuedUnlessTheFileHasChanged)
+{
+    namespace fs = std::filesystem;
+    const std::string before(300'000, 'a');
+    const std::string after(300'000, 'b');
+    const struct
+    {
+        bool is_known_as_new;
+        bool is_gone;
+        std::optional<std::string> received;
+    } cases[] = {
+        {false, false, before.substr(0, 100'000) + after.substr(100'000)},
+        {true, false, after},
+        {true, true, {}},
+    };
+    for (const auto& each : cases)
+    {
+        WriteText("map", before);
+        const fs::file_time_type time = fs::last_write_time("map");
+        WebServer web;
+        web.AddPage("/map",
+                    [&](const WebRequest&)
+                    {
+                        if (web.Requests().size() == 1)
+                            return WebAnswer::File("map").CutAfter(100'000);
+                        WriteText("map", after);
+                        fs::last_write_time("map", time + std::chrono::seconds(each.is_known_as_new));
+                        return each.is_gone ? WebAnswer::NotFound() : WebAnswer::File("map");
+                    });
+        const HttpResponse response = HttpSend({.url = web.Url("/map"), .target_file = "part", .patience_seconds = 60});
+        EXPECT_EQ(response.Succeeded(), !each.is_gone) << response.error;
+        EXPECT_TRUE(ReadFileBytes("part") == each.received) << each.is_known_as_new << each.is_gone;
+        EXPECT_EQ(web.Requests().size(), 2u);
+        fs::remove("part");
+    }
 }
 
 TEST(Endpoints, APartThatIsLeftOutIsBuiltIn)
