@@ -1,7 +1,7 @@
 #include "moxwell/battle/battle_form.h"
 
 #include "common/gtk.h"
-#include "common/window_utils.h"
+#include "common/writing_line.h"
 #include "moxwell/battle/lua_option.h"
 #include "moxwell/battle/map_picture.h"
 #include "moxwell/battle/quick_look.h"
@@ -442,13 +442,12 @@ void RoomLayout::MakeCommandsPanel(wxWindow* panel)
         panel,
         Column({room.MyOptionsGroupBox, Row({room.LockedCheckBox, room.LockImage}), Spring(), buttons}, layout_gap / 2),
         0);
-    LeaveFocusOnClick(*room.MyOptionsGroupBox);
-    LeaveFocusOnClick(*room.ReadyButton);
 }
 
 TBattleForm::TBattleForm() : Form("BattleForm", "Battle window", first_size)
 {
     BattleForm = this;
+    LeadWritingTo([this] { return InputEdit; }, *this);
     RoomLayout(*this).Build();
     Move(first_place);
     FixFormSizeConstraints(this);

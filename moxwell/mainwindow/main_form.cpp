@@ -2,8 +2,10 @@
 
 #include "common/gtk.h"
 #include "common/resource_pictures.h"
+#include "common/writing_line.h"
 #include "moxwell/battlelist/battle_list_view.h"
 #include "moxwell/chat/chat_menu.h"
+#include "moxwell/chat/my_tab_sheet.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/layout.h"
 #include "moxwell/mainwindow/toolbar.h"
@@ -91,6 +93,7 @@ TMainForm::TMainForm() : Form("MainForm", "Moxwell", window_size)
         if (DebugMode || !only_in_debug_mode)
             AddMainLog(line, color);
     };
+    LeadWritingTo([this] { return TabCount() > 0 ? ActiveTab().InputEdit : nullptr; }, *this);
     LoadPictures();
     Dock(NewToolbar(*this), Align::Top);
     MakeNews(*this);

@@ -1,7 +1,6 @@
 #include "moxwell/mainwindow/toolbar.h"
 
 #include "common/resource_pictures.h"
-#include "common/window_utils.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/layout.h"
 #include "moxwell/forms/menus.h"
@@ -136,6 +135,5 @@ wxPanel* NewToolbar(TMainForm& form)
                     WithPicture("options", options), WithPicture("help", help)},
                    tight_gap),
                tight_gap);
-    LeaveFocusOnClick(*bar);
     return bar;
 }

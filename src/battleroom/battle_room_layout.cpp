@@ -114,7 +114,6 @@ wxSizer* BattleRoomTab::CreateOwnStatusRow(wxWindow* parent)
     boxes->Add(m_spectator_check, Cell());
     boxes->Add(m_ready_check, Cell());
     row->Add(boxes, wxSizerFlags().Centre());
-    LeaveFocusOnClick(*parent);
     return row;
 }
 

@@ -11,6 +11,7 @@
 #include "battleroom/option_control.h"
 #include "battleroom/preset_choice.h"
 #include "chat/chat_panel.h"
+#include "common/writing_line.h"
 #include "content/igarvik.h"
 #include "controls/art/icon_image_list.h"
 #include "controls/color_button.h"
@@ -59,6 +60,7 @@ void Select(wxComboBox& choice, int number)
 BattleRoomTab::BattleRoomTab(wxWindow* parent, Ui& ui, Battle& battle)
     : BattlePage(parent, "battleroomtab"), m_ui(ui), m_battle(battle), m_turned_choice([this] { ShowOwnStatus(); })
 {
+    LeadWritingTo([this] { return m_chat ? m_chat->GetInputLine() : nullptr; }, *this);
     auto* top_row = new wxBoxSizer(wxHORIZONTAL);
     top_row->Add(CreatePlayersAndChat(), wxSizerFlags(1).Expand().Border(wxALL, 2));
     top_row->Add(CreateInfoColumn(), wxSizerFlags().Expand().Border(wxALL, 2));

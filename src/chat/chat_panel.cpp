@@ -7,6 +7,7 @@
 #include "chat/chat_output.h"
 #include "chat/chat_panel_ids.h"
 #include "chat/nick_list_ctrl.h"
+#include "common/writing_line.h"
 #include "controls/art/icon_image_list.h"
 #include "controls/aui_manager.h"
 #include "controls/text_ctrl_hist.h"
@@ -159,6 +160,7 @@ ChatPanel::~ChatPanel()
 void ChatPanel::CreateControls()
 {
     LOG_ENTRY();
+    LeadWritingTo([this] { return m_input; }, *this);
     auto* all = new wxBoxSizer(wxHORIZONTAL);
     if (m_kind == KindChannel)
     {
@@ -185,7 +187,6 @@ wxSizer* ChatPanel::CreateChat(wxWindow* parent)
 {
     m_output = new ChatOutput(parent, ID_OUTPUT);
     m_output->Bind(wxEVT_RIGHT_DOWN, &ChatPanel::OnMouseDown, this);
-    m_output->Bind(wxEVT_CHAR, &ChatPanel::OnCharBesideInput, this);
     m_input = new wxTextCtrlHist(m_completion, parent, ID_INPUT);
     m_input->Bind(wxEVT_KEY_DOWN, &ChatPanel::OnKeyInInput, this);
     UseLook();
@@ -218,7 +219,6 @@ wxWindow* ChatPanel::CreateNickList(wxWindow* parent)
     auto* pane = new wxPanel(parent);
     m_user_menu = std::make_unique<QN_GENERIC::UserMenu<ChatPanel>>(this);
     m_nicklist = new NickListCtrl(pane, true, m_user_menu.get(), true, "NickListCtrl", true);
-    m_nicklist->Bind(wxEVT_CHAR, &ChatPanel::OnCharBesideInput, this);
     m_nicklist->Bind(wxEVT_CONTEXT_MENU,
                      [this](wxContextMenuEvent& event)
                      {
@@ -296,6 +296,11 @@ const User* ChatPanel::GetSelectedUser() const
 User& ChatPanel::GetMe() const
 {
     return m_ui.GetServer().GetMe();
+}
+
+wxTextCtrl* ChatPanel::GetInputLine() const
+{
+    return m_input;
 }
 
 void ChatPanel::FocusInputBox()

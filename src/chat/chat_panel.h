@@ -24,6 +24,7 @@ class User;
 class wxAuiNotebook;
 class wxImageList;
 class wxStyledTextEvent;
+class wxTextCtrl;
 class wxTextCtrlHist;
 
 enum ChatPanelKind
@@ -59,6 +60,7 @@ public:
     const User* GetSelectedUser() const;
     User& GetMe() const;
 
+    wxTextCtrl* GetInputLine() const;
     void FocusInputBox();
     /// When its page is selected: what is typed then goes to the input line.
     void SetFocus() override { FocusInputBox(); }
@@ -152,8 +154,6 @@ private:
     void SendToServer(const wxString& line);
     void OnSay(wxCommandEvent& event);
     void OnPaste(wxClipboardTextEvent& event);
-    /// Whoever writes while the text or the nick list has the focus means the input line.
-    void OnCharBesideInput(wxKeyEvent& event);
     /// Keys that turn the pages while the player is writing: of the text, and with Ctrl those of the notebook.
     void OnKeyInInput(wxKeyEvent& event);
 

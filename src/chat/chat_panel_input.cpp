@@ -37,16 +37,6 @@ bool IsCommand(const wxString& line)
 }
 } // namespace
 
-void ChatPanel::OnCharBesideInput(wxKeyEvent& event)
-{
-    const wxChar letter = event.GetUnicodeKey();
-    if (letter < ' ' || letter == WXK_DELETE || event.HasModifiers())
-        return event.Skip();
-    m_input->SetFocus();
-    m_input->SetInsertionPointEnd();
-    m_input->WriteText(wxString(letter));
-}
-
 void ChatPanel::OnKeyInInput(wxKeyEvent& event)
 {
     const int key = event.GetKeyCode();

@@ -4,9 +4,7 @@
 #include "common/open_questions.h"
 #include "common/steady_app.h"
 
-#include <wx/anybutton.h>
 #include <wx/bmpcbox.h>
-#include <wx/checkbox.h>
 #include <wx/dialog.h>
 #include <wx/tooltip.h>
 #include <wx/utils.h>
@@ -34,6 +32,24 @@ void OnActivate(wxActivateEvent& event)
     event.Skip();
     if (event.GetActive())
         MarkInTaskbar(dynamic_cast<wxWindow&>(*event.GetEventObject()), false);
+}
+
+struct FreeEvent
+{
+    void operator()(void* event) const { CallGtk("gdk_event_free", event); }
+};
+using GtkEvent = std::unique_ptr<void, FreeEvent>;
+
+/// A copy of what is being handled.
+GtkEvent GetCurrentEvent()
+{
+    return GtkEvent(CallGtk<void*>("gtk_get_current_event"));
+}
+
+bool IsCurrentEvent(int type)
+{
+    const GtkEvent event = GetCurrentEvent();
+    return event && CallGtk<int>("gdk_event_get_event_type", event.get()) == type;
 }
 } // namespace
 
@@ -86,13 +102,20 @@ void LetTabLeave(wxWindow& text)
 
 bool IsFromKey()
 {
-    struct Free
-    {
-        void operator()(void* event) const { CallGtk("gdk_event_free", event); }
-    };
-    const std::unique_ptr<void, Free> event(CallGtk<void*>("gtk_get_current_event"));
     constexpr int key_press = 8;
-    return event && CallGtk<int>("gdk_event_get_event_type", event.get()) == key_press;
+    return IsCurrentEvent(key_press);
+}
+
+bool IsFromClick()
+{
+    constexpr int button_release = 7;
+    return IsCurrentEvent(button_release);
+}
+
+void RepeatKey(wxWindow& window)
+{
+    const GtkEvent event = GetCurrentEvent();
+    CallGtk<int>("gtk_window_propagate_key_event", wxGetTopLevelParent(&window)->GetHandle(), event.get());
 }
 
 wxDialog* FindOpenQuestion()
@@ -118,14 +141,6 @@ wxBitmapComboBox* NewPictureChoice(wxWindow* parent, wxWindowID id)
 {
     const wxString text;
     return new wxBitmapComboBox(parent, id, "", wxDefaultPosition, wxDefaultSize, 1, &text, wxCB_READONLY);
-}
-
-void LeaveFocusOnClick(wxWindow& window)
-{
-    if (dynamic_cast<wxAnyButton*>(&window) || dynamic_cast<wxCheckBox*>(&window))
-        CallGtk("gtk_widget_set_focus_on_click", window.GetHandle(), 0);
-    for (wxWindow* child : window.GetChildren())
-        LeaveFocusOnClick(*child);
 }
 
 void MakeRoomForAllChoices(wxDialog& dialog)

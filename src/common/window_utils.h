@@ -22,6 +22,11 @@ void LetTabLeave(wxWindow& text);
 
 /// Whether what happens now comes from a key that has been pressed.
 bool IsFromKey();
+/// Or from a click that is over now.
+bool IsFromClick();
+
+/// Gives the key that is being handled to the control of this window that has the keyboard by now.
+void RepeatKey(wxWindow& window);
 
 /// The modal dialog that the player has to answer first; null when none is open.
 wxDialog* FindOpenQuestion();
@@ -40,10 +45,6 @@ void AskForAttention(wxTopLevelWindow& window);
 /// A list of texts with pictures. Until it is cleared and filled it holds an empty text: GTK complains when the toolkit
 /// measures a list without any.
 wxBitmapComboBox* NewPictureChoice(wxWindow* parent, wxWindowID id = wxID_ANY);
-
-/// For a button or box, or all in a panel, beside a line in which the player writes: after a click he goes on there.
-/// Not for one that uses what is typed into a field that takes it over when it is left.
-void LeaveFocusOnClick(wxWindow& window);
 
 /// The toolkit cuts the last row of a `wxSingleChoiceDialog`.
 void MakeRoomForAllChoices(wxDialog& dialog);

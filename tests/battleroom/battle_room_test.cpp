@@ -1,8 +1,10 @@
 #include "battleroom/room_controls.h"
+#include "chat/chat_output.h"
 #include "chat/chat_panel.h"
 #include "content/igarvik.h"
 #include "lobby/lobby_test.h"
 #include "lobby/user_actions.h"
+#include "maps/map_ctrl.h"
 #include "support/answers.h"
 #include "support/content_folder.h"
 #include "support/shown_text.h"
@@ -208,6 +210,46 @@ TEST_F(BattleRoomTest, TheMouseWheelFloodsNobody)
     wheel.m_wheelRotation = -120;
     wheel.m_wheelDelta = 120;
     EXPECT_EQ(SentBy([&] { map.ProcessWindowEvent(wheel); }), Lines{}) << "the map isn't turned";
+}
+
+TEST_F(BattleRoomTest, WhatIsWrittenBelongsToTheChatWhateverWasClickedBefore)
+{
+    Host();
+    const Answers no(wxID_NO);
+    const auto on = [](Room::Id id) { return MiddleOf(RoomControl(id)); };
+    const auto on_row = [](wxListCtrl& list, int column, const wxString& text)
+    {
+        const long row = FindRow(list, column, text);
+        list.EnsureVisible(row);
+        wxRect bounds;
+        list.GetItemRect(row, bounds);
+        return list.ClientToScreen(bounds.GetPosition() + wxPoint(40, bounds.height / 2));
+    };
+    const std::pair<const char*, wxPoint> places[] = {
+        {"start", on(Room::StartId)},
+        {"bot", on(Room::AddBotId)},
+        {"lock", on(Room::LockId)},
+        {"autohost", on(Room::AutoHostId)},
+        {"spectator", on(Room::SpectatorId)},
+        {"preset", on(Room::SavePresetId)},
+        {"member", on_row(Members(), List::ColumnNick, "bob")},
+        {"option", on_row(RoomControl<wxListCtrl>(Room::OptionListId), 0, "Motto")},
+        {"minimap", MiddleOf(FindControl<MapCtrl>(RoomPage()))},
+        {"said before", MiddleOf(FindControl<ChatOutput>(RoomPage()))},
+    };
+    wxTextCtrl& line = *RoomPage().GetChatPanel().GetInputLine();
+    for (const auto& [what, point] : places)
+    {
+        SentBy([&] { ClickAt(point), LetEventsRun(50); });
+        const auto write = [&]
+        {
+            wxUIActionSimulator().Text("make it 5");
+            WaitUntil([&] { return line.GetValue() == "make it 5"; }, 2000);
+        };
+        EXPECT_EQ(SentBy(write), Lines{}) << what;
+        EXPECT_EQ(line.GetValue(), "make it 5") << what;
+        line.Clear();
+    }
 }
 
 TEST_F(BattleRoomTest, TheTabKeyLeadsFromTheChatToTheButtons)

@@ -3,8 +3,6 @@
 #include "common/gtk.h"
 #include "support/window_test.h"
 
-#include <wx/checkbox.h>
-#include <wx/textctrl.h>
 #include <wx/timer.h>
 
 TEST_F(WindowTest, AsksForAttentionUntilThePlayerComes)
@@ -26,18 +24,4 @@ TEST_F(WindowTest, AsksForAttentionUntilThePlayerComes)
     another->Destroy();
     frame->Raise();
     EXPECT_TRUE(WaitUntil([&] { return frame->IsActive() && !is_marked(); }));
-}
-
-TEST_F(WindowTest, AfterAClickBesideHisLineThePlayerGoesOnWriting)
-{
-    auto* line = new wxTextCtrl(frame, wxID_ANY, "", {10, 10});
-    auto* ready = new wxCheckBox(frame, wxID_ANY, "I'm ready", {10, 60});
-    LeaveFocusOnClick(*frame);
-    line->SetFocus();
-    ASSERT_TRUE(WaitUntil([&] { return line->HasFocus(); }));
-    wxUIActionSimulator player;
-    player.MouseMove(ready->GetScreenPosition() + wxPoint(8, 8));
-    player.MouseClick();
-    EXPECT_TRUE(WaitUntil([&] { return ready->IsChecked(); }));
-    EXPECT_TRUE(line->HasFocus());
 }

@@ -23,6 +23,7 @@
 #include "moxwell/windows/ignore_list_form.h"
 #include "moxwell/windows/perform_form.h"
 #include "support/answers.h"
+#include "support/controls.h"
 
 #include <wx/filename.h>
 
@@ -153,6 +154,45 @@ TEST_F(MainWindowTest, WhatIsTypedGoesWhereTheTabSays)
     for (int presses = 0; presses < 2; ++presses)
         EXPECT_EQ(SentBy([] { PressKey('W', true); }), Lines{});
     EXPECT_EQ(MainForm->TabCount(), 1);
+}
+
+TEST_F(MainWindowTest, WhatIsWrittenBelongsToTheChatWhateverWasClickedBefore)
+{
+    LogInToChannel();
+    Receive({Opened(1, "ann", "Open")});
+    MainForm->FiltersButtonClick();
+    LetEventsRun(100);
+    const auto on = [](const wxString& name) { return MiddleOf(Find<wxWindow>("MainForm." + name)); };
+    const auto on_row = [](VirtualDrawTree& list)
+    {
+        const wxRect cell = list.GetCellRect(0, 0);
+        return cell.GetPosition() + cell.GetSize() / 2;
+    };
+    const std::pair<const char*, wxPoint> places[] = {
+        {"battle", on_row(*MainForm->VDTBattles)},
+        {"player", on_row(*MainForm->ClientsListBox)},
+        {"Play now", on("btPlayNow")},
+        {"Spectate now", on("btSpecatateNow")},
+        {"Enable filters", on("EnableFilters")},
+        {"a filter", on("FullFilter")},
+        {"a number", on("PlayersValueTextBox")},
+        {"list of filters", on("FilterList")},
+        {"said before", MiddleOf(*MainForm->ActiveTab().RichEdit)},
+    };
+    wxTextCtrl& line = *MainForm->ActiveTab().InputEdit;
+    for (const auto& [what, point] : places)
+    {
+        SentBy([&] { ClickAt(point), LetEventsRun(50); });
+        const auto write = [&]
+        {
+            wxUIActionSimulator().Text("anyone there");
+            WaitUntil([&] { return line.GetValue() == "anyone there"; }, 2000);
+        };
+        EXPECT_EQ(SentBy(write), Lines{}) << what;
+        EXPECT_EQ(line.GetValue(), "anyone there") << what;
+        line.Clear();
+    }
+    EXPECT_EQ(MainForm->TabCount(), 2);
 }
 
 TEST_F(MainWindowTest, WhatHasBegunIsNotLedToAnotherTab)

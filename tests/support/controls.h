@@ -6,6 +6,7 @@
 #include <wx/checkbox.h>
 #include <wx/odcombo.h>
 #include <wx/radiobut.h>
+#include <wx/uiaction.h>
 
 #include <vector>
 
@@ -74,10 +75,23 @@ inline void Click(wxRadioButton& button)
     Operate(button, wxEVT_RADIOBUTTON);
 }
 
+/// With the mouse, at this point of the screen.
+inline void ClickAt(const wxPoint& point)
+{
+    wxUIActionSimulator player;
+    player.MouseMove(point);
+    player.MouseClick();
+}
+
+inline wxPoint MiddleOf(const wxWindow& control)
+{
+    return control.GetScreenPosition() + control.GetSize() / 2;
+}
+
 /// With the mouse, from outside: the toolkit's own simulator runs other events before the click arrives, and the
 /// dialogs that these open.
 inline void ClickFromOutside(const wxWindow& control)
 {
-    const wxPoint middle = control.GetScreenPosition() + control.GetSize() / 2;
+    const wxPoint middle = MiddleOf(control);
     StartDetachedProcess({"xdotool", "mousemove", std::to_string(middle.x), std::to_string(middle.y), "click", "1"});
 }

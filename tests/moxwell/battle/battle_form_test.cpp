@@ -15,10 +15,12 @@
 #include "moxwell/lobby/records.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/maps/map_selection_form.h"
+#include "moxwell/maps/minimap_zoomed_form.h"
 #include "moxwell/message_boxes.h"
 #include "moxwell/preferences/orvel_settings_profile_form.h"
 #include "moxwell/preferences/preferences.h"
 #include "moxwell/windows/wait_for_ack_form.h"
+#include "support/controls.h"
 
 #include <boost/asio/ip/udp.hpp>
 #include <wx/menu.h>
@@ -530,6 +532,85 @@ TEST_F(BattleFormTest, WhoLeavesByTheButtonStillHasTheKeyboard)
     ASSERT_TRUE(WaitUntil([] { return BattleForm->IsActive() && BattleForm->DisconnectButton->HasFocus(); }));
     Press("BattleForm.DisconnectButton");
     EXPECT_TRUE(WaitUntil([] { return BattleForm->InputEdit->HasFocus(); }));
+}
+
+TEST_F(BattleFormTest, WhatIsWrittenBelongsToTheChatWhateverWasClickedBefore)
+{
+    Host();
+    Receive({"JOINEDBATTLE 2 ann", Status("ann", plays | synced | Id(4) | Team(4))});
+    BattleForm->Present();
+    ASSERT_TRUE(WaitUntil([] { return BattleForm->IsActive(); }));
+    const Answers no_zoomed_map([](wxDialog& dialog) { return &dialog == MinimapZoomedForm ? wxID_OK : wxID_NONE; });
+    const auto on = [](const wxString& name) { return MiddleOf(Find<wxWindow>("BattleForm." + name)); };
+    struct Place
+    {
+        wxWindow* tab;
+        const char* control;
+    };
+    const Place places[] = {
+        {nullptr, "StartButton"},
+        {nullptr, "ReadyButton"},
+        {nullptr, "LockedCheckBox"},
+        {nullptr, "SpectateCheckBox"},
+        {nullptr, "VDTBattleClients"},
+        {nullptr, "ChatRichEdit"},
+        {nullptr, "MapImage"},
+        {BattleForm->QuickLookTab, "QuickLookRichEdit"},
+        {BattleForm->GameOptionsTab, "StartPosRadioGroup"},
+        {BattleForm->GameOptionsTab, "MetalTracker"},
+        {BattleForm->GameOptionsTab, "SetDefaultButton"},
+        {BattleForm->ModTab, "ModOption_fog_Editor"},
+        {BattleForm->ModTab, "ModOption_fog_Help"},
+        {BattleForm->DisabledUnitsTab, "VDTDisabledUnits"},
+    };
+    for (const auto& [tab, control] : places)
+    {
+        if (tab)
+            BattleForm->OptionsTabs->SetSelection(BattleForm->OptionsTabs->FindPage(tab));
+        LetEventsRun(50);
+        SentBy([&] { ClickAt(on(control)), LetEventsRun(50); });
+        boxes.Take();
+        const auto write = [&]
+        {
+            wxUIActionSimulator().Text("make it 5");
+            WaitUntil([&] { return BattleForm->InputEdit->GetValue() == "make it 5"; }, 2000);
+        };
+        EXPECT_EQ(SentBy(write), Lines{}) << control;
+        EXPECT_EQ(BattleForm->InputEdit->GetValue(), "make it 5") << control;
+        EXPECT_EQ(boxes.Take(), Boxes{}) << control;
+        BattleForm->InputEdit->Clear();
+    }
+}
+
+TEST_F(BattleFormTest, AnOptionThatHasJustBeenTypedIsSentBeforeTheClickedButtonActs)
+{
+    Host();
+    BattleForm->Present();
+    ASSERT_TRUE(WaitUntil([] { return BattleForm->IsActive(); }));
+    const std::tuple<wxWindow*, const char*, std::string> fields[] = {
+        {BattleForm->ModTab, "ModOption_motto_Editor", "MODOPTIONS/motto=2"},
+        {BattleForm->MapTab, "MapOption_current_Editor", "MAPOPTIONS/current=2"},
+    };
+    for (const auto& [tab, name, tag] : fields)
+    {
+        BattleForm->OptionsTabs->SetSelection(BattleForm->OptionsTabs->FindPage(tab));
+        LetEventsRun(50);
+        auto& field = Find<wxWindow>(wxString("BattleForm.") + name);
+        const auto type_and_lock = [&]
+        {
+            field.SetFocus();
+            WaitUntil([&] { return field.HasFocus(); });
+            wxUIActionSimulator().Char('A', wxMOD_CONTROL);
+            wxUIActionSimulator().Text("2");
+            LetEventsRun(50);
+            ClickAt(MiddleOf(*BattleForm->LockedCheckBox));
+            LetEventsRun(50);
+        };
+        const Lines sent = SentBy(type_and_lock);
+        ASSERT_EQ(sent.size(), 2u) << name;
+        EXPECT_EQ(sent[0], "SETSCRIPTTAGS GAME/" + tag);
+        EXPECT_TRUE(sent[1].starts_with("UPDATEBATTLEINFO")) << sent[1];
+    }
 }
 
 TEST_F(BattleFormTest, TheTabKeyLeadsThroughTheSummaryToTheButtons)

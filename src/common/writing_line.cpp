@@ -1,0 +1,141 @@
+#include "common/writing_line.h"
+
+#include "common/gtk.h"
+#include "common/window_utils.h"
+
+#include <wx/anybutton.h>
+#include <wx/checkbox.h>
+#include <wx/combobox.h>
+#include <wx/radiobut.h>
+#include <wx/spinctrl.h>
+#include <wx/textctrl.h>
+#include <wx/window.h>
+
+namespace
+{
+using FindLine = std::function<wxTextCtrl*()>;
+
+/// The line, if the player can write there without leaving the control's window.
+wxTextCtrl* GetLineBeside(const wxWindow& control, const FindLine& find_line)
+{
+    wxTextCtrl* const line = find_line();
+    const bool is_beside = line && line->IsShownOnScreen() && line->IsEnabled() && line->IsEditable() &&
+                           wxGetTopLevelParent(line) == wxGetTopLevelParent(const_cast<wxWindow*>(&control));
+    return is_beside ? line : nullptr;
+}
+
+/// Leaves the caret where it was. The toolkit's own would pull the window to the front, over what a choice has opened.
+void GiveKeyboardTo(wxTextCtrl& line)
+{
+    if (line.HasFocus())
+        return;
+    const long caret = line.GetInsertionPoint();
+    CallGtk("gtk_widget_grab_focus", line.m_focusWidget);
+    line.SetInsertionPoint(caret);
+}
+
+bool IsButton(const wxWindow& control)
+{
+    return dynamic_cast<const wxAnyButton*>(&control) || dynamic_cast<const wxCheckBox*>(&control) ||
+           dynamic_cast<const wxRadioButton*>(&control);
+}
+
+/// 0 for a key without one.
+wxUniChar GetLetter(const wxKeyEvent& key)
+{
+    return CallGtk<unsigned>("gdk_keyval_to_unicode", key.GetRawKeyCode());
+}
+
+/// Also the first key of a letter that takes several.
+bool IsLetter(const wxKeyEvent& key)
+{
+    // By their X names.
+    constexpr unsigned first_accent = 0xfe50;
+    constexpr unsigned last_accent = 0xfe93;
+    constexpr unsigned compose = 0xff20;
+    const unsigned name = key.GetRawKeyCode();
+    const bool begins_letter = (name >= first_accent && name <= last_accent) || name == compose;
+    const wxUniChar letter = GetLetter(key);
+    return begins_letter || (letter > ' ' && letter != WXK_DELETE);
+}
+
+/// The Tab key doesn't leave a line that has been begun: who is in a list then has clicked there, and goes on writing.
+bool IsNextBlank(const wxKeyEvent& key, const wxWindow& control, const wxTextCtrl& line)
+{
+    return GetLetter(key) == ' ' && !line.IsEmpty() && !IsButton(control);
+}
+
+bool TakesLetter(const wxWindow& control, const wxKeyEvent& key)
+{
+    if (dynamic_cast<const wxSpinCtrlBase*>(&control))
+        return wxString("0123456789+-.,").Contains(GetLetter(key));
+    if (dynamic_cast<const wxComboBox*>(&control) && control.HasFlag(wxCB_READONLY))
+        return false;
+    const auto* const field = dynamic_cast<const wxTextEntryBase*>(&control);
+    return field && field->IsEditable();
+}
+
+void OnKey(wxKeyEvent& key, const FindLine& find_line)
+{
+    key.Skip();
+    const auto& control = dynamic_cast<wxWindow&>(*key.GetEventObject());
+    wxTextCtrl* const line = GetLineBeside(control, find_line);
+    if (!line || key.HasModifiers() || TakesLetter(control, key) ||
+        !(IsLetter(key) || IsNextBlank(key, control, *line)))
+        return;
+    GiveKeyboardTo(*line);
+    if (!line->HasFocus())
+        return;
+    line->SetInsertionPointEnd();
+    RepeatKey(*line);
+    key.Skip(false);
+}
+
+/// Before the button is pressed: that may use what a field takes over only now.
+void OnPress(wxWindow& button, const FindLine& find_line)
+{
+    if (wxTextCtrl* const line = GetLineBeside(button, find_line))
+        GiveKeyboardTo(*line);
+    else
+        button.SetFocus();
+}
+
+void OnCreate(wxWindow& control, const FindLine& find_line)
+{
+    // The toolkit tells it anew when a control gets another parent.
+    if (!IsButton(control) || !CallGtk<int>("gtk_widget_get_focus_on_click", control.GetHandle()))
+        return;
+    CallGtk("gtk_widget_set_focus_on_click", control.GetHandle(), 0);
+    control.Bind(wxEVT_LEFT_DOWN,
+                 [&control, find_line](wxMouseEvent& click)
+                 {
+                     click.Skip();
+                     OnPress(control, find_line);
+                 });
+}
+
+void OnChosen(const wxCommandEvent& event, const FindLine& find_line)
+{
+    const auto* const choice = dynamic_cast<wxWindow*>(event.GetEventObject());
+    if (wxTextCtrl* const line = choice && IsFromClick() ? GetLineBeside(*choice, find_line) : nullptr)
+        GiveKeyboardTo(*line);
+}
+} // namespace
+
+void LeadWritingTo(const std::function<wxTextCtrl*()>& find_line, wxWindow& page)
+{
+    page.Bind(wxEVT_CHAR_HOOK, [find_line](wxKeyEvent& key) { OnKey(key, find_line); });
+    page.Bind(wxEVT_CREATE,
+              [find_line](wxWindowCreateEvent& event)
+              {
+                  event.Skip();
+                  OnCreate(*event.GetWindow(), find_line);
+              });
+    for (const wxEventTypeTag<wxCommandEvent> type : {wxEVT_CHOICE, wxEVT_COMBOBOX, wxEVT_RADIOBOX})
+        page.Bind(type,
+                  [find_line](wxCommandEvent& event)
+                  {
+                      event.Skip();
+                      OnChosen(event, find_line);
+                  });
+}

@@ -1,0 +1,56 @@
+#include "common/writing_line.h"
+
+#include "support/controls.h"
+#include "support/window_test.h"
+
+#include <wx/choice.h>
+#include <wx/listbox.h>
+#include <wx/textctrl.h>
+
+TEST_F(WindowTest, WhoClicksBesideHisLineGoesOnWritingThere)
+{
+    wxTextCtrl* line = nullptr;
+    LeadWritingTo([&] { return line; }, *frame);
+    line = new wxTextCtrl(frame, wxID_ANY, "", {10, 10});
+    auto* option = new wxTextCtrl(frame, wxID_ANY, "", {10, 60});
+    auto* start = new wxButton(frame, wxID_ANY, "Start", {10, 110});
+    std::vector<wxString> events;
+    option->Bind(wxEVT_KILL_FOCUS,
+                 [&](wxFocusEvent& event)
+                 {
+                     event.Skip();
+                     events.push_back("takes " + option->GetValue());
+                 });
+    start->Bind(wxEVT_BUTTON, [&](wxCommandEvent&) { events.emplace_back("starts"); });
+
+    ClickAt(MiddleOf(*option));
+    ASSERT_TRUE(WaitUntil([&] { return option->HasFocus(); }));
+    wxUIActionSimulator().Text("5");
+    ClickAt(MiddleOf(*start));
+    ASSERT_TRUE(WaitUntil([&] { return events.size() > 1; }));
+    wxUIActionSimulator().Text(" good game ");
+    EXPECT_TRUE(WaitUntil([&] { return line->GetValue() == " good game "; })) << line->GetValue();
+    EXPECT_EQ(events, (std::vector<wxString>{"takes 5", "starts"}));
+
+    const wxString sides[] = {"Sun", "Moon"};
+    auto* side = new wxChoice(frame, wxID_ANY, {10, 160}, wxDefaultSize, 2, sides);
+    side->SetSelection(0);
+    ClickAt(MiddleOf(*side));
+    LetEventsRun(300);
+    ClickAt(MiddleOf(*side) + wxPoint(0, side->GetSize().y));
+    ASSERT_TRUE(WaitUntil([&] { return side->GetSelection() == 1; }));
+    LetEventsRun(100);
+    wxUIActionSimulator().Text(" again");
+    EXPECT_TRUE(WaitUntil([&] { return line->GetValue() == " good game  again"; })) << line->GetValue();
+
+    auto* members = new wxListBox(frame, wxID_ANY, {300, 10}, {100, 100}, 2, sides);
+    LetEventsRun(100);
+    ClickAt(MiddleOf(*members) - wxPoint(0, 40));
+    ASSERT_TRUE(WaitUntil([&] { return members->GetSelection() == 0; }));
+    wxUIActionSimulator().Text(" and");
+    EXPECT_TRUE(WaitUntil([&] { return line->GetValue() == " good game  again and"; })) << line->GetValue();
+
+    line->Hide();
+    ClickAt(MiddleOf(*start));
+    EXPECT_TRUE(WaitUntil([&] { return start->HasFocus(); })) << "there is no line to write in";
+}
