@@ -5,7 +5,9 @@
 
 #include <wx/anybutton.h>
 #include <wx/checkbox.h>
+#include <wx/combo.h>
 #include <wx/combobox.h>
+#include <wx/popupwin.h>
 #include <wx/radiobut.h>
 #include <wx/spinctrl.h>
 #include <wx/textctrl.h>
@@ -75,14 +77,23 @@ bool TakesLetter(const wxWindow& control, const wxKeyEvent& key)
     return field && field->IsEditable();
 }
 
+/// The open list of a choice lies in a window of its own.
+wxWindow& GetChoiceOf(wxWindow& control)
+{
+    const auto* const list = dynamic_cast<wxPopupWindow*>(wxGetTopLevelParent(&control));
+    return list && list->GetParent() ? *list->GetParent() : control;
+}
+
 void OnKey(wxKeyEvent& key, const FindLine& find_line)
 {
     key.Skip();
-    const auto& control = dynamic_cast<wxWindow&>(*key.GetEventObject());
+    wxWindow& control = GetChoiceOf(dynamic_cast<wxWindow&>(*key.GetEventObject()));
     wxTextCtrl* const line = GetLineBeside(control, find_line);
     if (!line || key.HasModifiers() || TakesLetter(control, key) ||
         !(IsLetter(key) || IsNextBlank(key, control, *line)))
         return;
+    if (auto* const choice = dynamic_cast<wxComboCtrl*>(&control))
+        choice->Dismiss();
     GiveKeyboardTo(*line);
     if (!line->HasFocus())
         return;

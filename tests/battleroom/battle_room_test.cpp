@@ -234,6 +234,7 @@ TEST_F(BattleRoomTest, WhatIsWrittenBelongsToTheChatWhateverWasClickedBefore)
         {"preset", on(Room::SavePresetId)},
         {"member", on_row(Members(), List::ColumnNick, "bob")},
         {"option", on_row(RoomControl<wxListCtrl>(Room::OptionListId), 0, "Motto")},
+        {"list of maps", on(Room::MapChoiceId)},
         {"minimap", MiddleOf(FindControl<MapCtrl>(RoomPage()))},
         {"said before", MiddleOf(FindControl<ChatOutput>(RoomPage()))},
     };
