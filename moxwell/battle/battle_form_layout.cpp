@@ -299,7 +299,13 @@ void RoomLayout::MakeGameOptionsPage()
         NewButton(box, "LoadDefaultButton", "Load default", Call(&TBattleForm::LoadDefaultButtonClick));
     wxSizer* amounts =
         Column({Grow(m_room.ResourcesGroupBox), Row({Spring(), m_room.SetDefaultButton, m_room.LoadDefaultButton})});
-    SetContent(box, Row({Tall(Column({start, m_room.GameEndPanel})), Grow(Tall(amounts))}, layout_margin), layout_gap);
+    // With large letters on a small screen there is no room for all beside each other.
+    constexpr int letters_for_one_row = 105;
+    if (wxDisplay(0u).GetClientArea().width < letters_for_one_row * box->GetCharWidth())
+        SetContent(box, Column({Row({Tall(start), Tall(m_room.GameEndPanel)}), Grow(amounts)}), layout_gap);
+    else
+        SetContent(box, Row({Tall(Column({start, m_room.GameEndPanel})), Grow(Tall(amounts))}, layout_margin),
+                   layout_gap);
 }
 
 void RoomLayout::MakeResources(wxWindow* parent)

@@ -1,7 +1,9 @@
 // The controls of controls.h that hold other controls.
 
+#include "common/window_utils.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/layout.h"
+#include "moxwell/forms/page_box.h"
 
 #include <wx/dcclient.h>
 #include <wx/settings.h>
@@ -155,6 +157,30 @@ private:
     wxWeakRef<wxWindow> m_dragged;
     int m_origin = 0;
 };
+
+/// Where the window can't be as wide as its contents need, it scrolls sideways, too.
+class ScrollBox : public wxScrolledWindow
+{
+public:
+    ScrollBox(wxWindow* parent, bool wants_whole_height)
+        : wxScrolledWindow(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxHSCROLL | wxVSCROLL | wxTAB_TRAVERSAL),
+          m_wants_whole_height(wants_whole_height)
+    {
+        SetScrollRate(GetCharWidth(), GetCharHeight());
+    }
+
+private:
+    wxSize DoGetBestSize() const override
+    {
+        const wxSize whole = wxPanel::DoGetBestSize();
+        return m_wants_whole_height ? whole : wxSize(whole.x, wxScrolledWindow::DoGetBestSize().y);
+    }
+
+    /// A control that moves away below the mouse would lose the click.
+    bool ShouldScrollToChildOnFocus(wxWindow*) override { return IsFromKey(); }
+
+    const bool m_wants_whole_height;
+};
 } // namespace
 
 wxPanel* NewPanel(wxWindow* parent, const wxString& name)
@@ -169,9 +195,12 @@ wxPanel* NewGroupBox(wxWindow* parent, const wxString& name, const wxString& cap
 
 wxScrolledWindow* NewScrollBox(wxWindow* parent, const wxString& name)
 {
-    auto* box = new wxScrolledWindow(parent, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxVSCROLL | wxTAB_TRAVERSAL);
-    box->SetScrollRate(0, box->GetCharHeight());
-    return Name(box, name);
+    return Name(new ScrollBox(parent, /*wants_whole_height*/ false), name);
+}
+
+wxScrolledWindow* NewPageBox(wxWindow* parent, const wxString& name)
+{
+    return Name(new ScrollBox(parent, /*wants_whole_height*/ true), name);
 }
 
 wxNotebook* NewTabControl(wxWindow* parent, const wxString& name, Handler on_change)

@@ -3,6 +3,7 @@
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/layout.h"
 #include "moxwell/forms/menus.h"
+#include "moxwell/forms/page_box.h"
 #include "moxwell/misc/sites.h"
 #include "moxwell/preferences/orvel_settings_profile_form.h"
 #include "moxwell/preferences/preferences_form.h"
@@ -59,13 +60,15 @@ TServerListItem ListedServer(const wxString& role, const Endpoint& endpoint)
     return {role + " (" + server.host + ")", server.host, wxString() << server.port};
 }
 
-/// A page that is filled by one group, which is returned.
-wxPanel* NewGroupPage(wxNotebook* pages, const wxString& caption, const wxString& title)
+/// A page that is filled by one group. Returns what takes the group's controls.
+wxWindow* NewGroupPage(wxNotebook* pages, const wxString& caption, const wxString& title)
 {
     wxPanel* page = NewTabSheet(pages, caption + "Page", caption);
     wxPanel* group = NewGroupBox(page, caption + "GroupBox", title);
+    wxWindow* inside = NewPageBox(group, caption + "ScrollBox");
+    SetContent(group, Column({Grow(inside)}), 1);
     SetContent(page, Column({Grow(group)}));
-    return group;
+    return inside;
 }
 
 /// The toolkit asks only for the width of the pages, and hides the last tabs behind arrows.
@@ -152,7 +155,7 @@ std::vector<LayoutItem> TPreferencesForm::NewOptions(wxWindow* parent, std::span
 void TPreferencesForm::CreateServerPage()
 {
     m_server_menu = NewPopupMenu(this, "ServerPopupMenu", [this] { PopulateServerMenu(); });
-    wxPanel* page = NewGroupPage(PageControl, "Server", "Server settings");
+    wxWindow* page = NewGroupPage(PageControl, "Server", "Server settings");
     ServerAddressEdit = NewEdit(page, "ServerAddressEdit", 20, [this] { ShowRememberedPassword(); });
     wxButton* servers = NewButton(page, "ServerAddressButton", "...", {}, wxBU_EXACTFIT);
     ComponentOf(servers).OnClick = [this, servers] { PopUpServerMenu(*servers); };
@@ -167,7 +170,7 @@ void TPreferencesForm::CreateServerPage()
 
 void TPreferencesForm::CreateAccountPage()
 {
-    wxPanel* page = NewGroupPage(PageControl, "Account", "Account details");
+    wxWindow* page = NewGroupPage(PageControl, "Account", "Account details");
     UsernameEdit = NewEdit(page, "UsernameEdit", 20, [this] { LadderPasswordEdit->Clear(); });
     PasswordEdit = NewEdit(
         page, "PasswordEdit", 20, [this] { PasswordEdited = true; }, wxTE_PASSWORD);
@@ -193,7 +196,7 @@ void TPreferencesForm::CreateAccountPage()
 
 void TPreferencesForm::CreateProgramPage()
 {
-    wxPanel* page = NewGroupPage(PageControl, "Program", "Program settings");
+    wxWindow* page = NewGroupPage(PageControl, "Program", "Program settings");
     m_tab_styles = {NewRadioButton(page, "RadioButton4", "tabs", {}, wxRB_GROUP),
                     NewRadioButton(page, "RadioButton5", "buttons"),
                     NewRadioButton(page, "RadioButton6", "flat buttons")};
@@ -205,7 +208,7 @@ void TPreferencesForm::CreateProgramPage()
 
 void TPreferencesForm::CreateInterfacePage()
 {
-    wxPanel* page = NewGroupPage(PageControl, "Interface", "Interface preferences");
+    wxWindow* page = NewGroupPage(PageControl, "Interface", "Interface preferences");
     std::vector<LayoutItem> rows = NewOptions(page, InterfaceOptions);
     DisplayQuickJoinPanelCheckBox = NewOption(page, "DisplayQuickJoinPanelCheckBox", "Display Quick join panel",
                                               &TPreferences::DisplayQuickJoinPanel);
@@ -233,7 +236,7 @@ void TPreferencesForm::CreateInterfacePage()
 
 void TPreferencesForm::CreateHttpPage()
 {
-    wxPanel* page = NewGroupPage(PageControl, "HTTP", "Proxy settings");
+    wxWindow* page = NewGroupPage(PageControl, "HTTP", "Proxy settings");
     UseProxyCheckBox = NewOption(page, "UseProxyCheckBox", "Use proxy", &TPreferences::UseProxy);
     ComponentOf(UseProxyCheckBox).OnClick = [this] { UseProxyCheckBoxClick(); };
     ProxyPanel = NewPanel(page, "ProxyPanel");
@@ -252,7 +255,7 @@ void TPreferencesForm::CreateHttpPage()
 
 void TPreferencesForm::CreateSkinsPage()
 {
-    wxPanel* page = NewGroupPage(PageControl, "Skins", "Skin manager");
+    wxWindow* page = NewGroupPage(PageControl, "Skins", "Skin manager");
     std::vector<LayoutItem> types{NewLabel(page, "ThemeStyleLabel", "Theme style:")};
     for (const char* caption : {"None", "Windows", "TBX themes"})
     {
@@ -274,7 +277,7 @@ void TPreferencesForm::CreateSkinsPage()
 
 void TPreferencesForm::CreateScriptsPage()
 {
-    wxPanel* page = NewGroupPage(PageControl, "Scripts", "Lobby scripts");
+    wxWindow* page = NewGroupPage(PageControl, "Scripts", "Lobby scripts");
     wxCheckBox* enable = NewOption(page, "EnableScriptsCheckBox", "Enable scripts BETA (requires restart)",
                                    &TPreferences::ScriptsEnabled2);
     const auto show_console = [] { PythonScriptDebugForm->Present(); };

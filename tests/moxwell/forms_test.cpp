@@ -7,6 +7,7 @@
 #include "moxwell/forms/form.h"
 #include "moxwell/forms/layout.h"
 #include "moxwell/forms/menus.h"
+#include "moxwell/forms/page_box.h"
 #include "moxwell/forms/published.h"
 #include "moxwell/forms/virtual_draw_tree.h"
 #include "moxwell/forms/window_functions.h"
@@ -201,6 +202,28 @@ TEST_F(FormsTest, ALargeWindowOpensWithinTheScreen)
     form->Move(100, 100);
     ShowForm();
     EXPECT_TRUE(screen.Contains(form->GetRect()));
+}
+
+TEST_F(FormsTest, APageIsAsHighAsItNeedsOrScrolls)
+{
+    wxScrolledWindow* page = NewPageBox(form, "Page");
+    std::vector<LayoutItem> boxes;
+    for (int number = 0; number < 20; ++number)
+        boxes.push_back(NewCheckBox(page, wxString("Box") << number, "Box"));
+    SetContent(page, Column(boxes));
+    SetContent(form, Column({Grow(page)}));
+    const wxWindow* last = boxes.back().window;
+    const auto is_in_sight = [&] { return page->GetScreenRect().Contains(last->GetScreenRect()); };
+    ShowForm();
+    EXPECT_TRUE(is_in_sight());
+
+    boxes.front().window->SetMinSize({wxDefaultCoord, wxDisplay(form).GetClientArea().height});
+    Relayout(page);
+    LetEventsRun(100);
+    EXPECT_FALSE(is_in_sight());
+    boxes.front().window->SetFocus();
+    wxUIActionSimulator().Char(WXK_TAB, wxMOD_SHIFT);
+    EXPECT_TRUE(WaitUntil(is_in_sight));
 }
 
 TEST_F(FormsTest, AWindowWithoutABorderHasNoTitleBarAndItsWholeSize)
