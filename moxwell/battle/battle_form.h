@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/line_history.h"
 #include "moxwell/battle/battle_state.h"
 #include "moxwell/battle/engine_process.h"
 #include "moxwell/forms/form.h"
@@ -497,8 +498,7 @@ private:
     std::vector<wxString> m_game_end_keys;
     /// The last value of every received tag, by its key in lower case.
     std::map<wxString, wxString> m_received_tags;
-    std::vector<wxString> m_input_history;
-    int m_history_position = -1;
+    LineHistory m_input_history{LineHistory::NewestLine};
     std::unique_ptr<StartRectEditor> m_rect_editor;
     EngineProcess m_engine;
 };

@@ -43,11 +43,9 @@ bool TBattleForm::InputEditKeyDown(const wxKeyEvent& key)
 {
     const auto recall = [this](int step)
     {
-        if (m_input_history.empty())
+        if (m_input_history.IsEmpty())
             return false;
-        m_history_position = std::clamp<int>(m_history_position + step, 0, m_input_history.size() - 1);
-        InputEdit->ChangeValue(m_input_history[m_history_position]);
-        InputEdit->SetInsertionPointEnd();
+        m_input_history.Recall(*InputEdit, step);
         return true;
     };
 
@@ -73,8 +71,7 @@ bool TBattleForm::InputEditKeyDown(const wxKeyEvent& key)
     InputEdit->Clear();
     if (text.empty())
         return true;
-    m_input_history.push_back(text);
-    m_history_position = m_input_history.size();
+    m_input_history.Add(text);
     if (const std::optional<wxString> command = CommandIn(text))
         MainForm->ProcessCommand(*command, true);
     else

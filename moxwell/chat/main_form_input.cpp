@@ -66,8 +66,7 @@ void SendInput(TMyTabSheet& tab)
     if (text.empty())
         return;
     tab.InputEdit->Clear();
-    tab.InputHistory.push_back(text);
-    tab.HistoryPos = tab.InputHistory.size();
+    tab.InputHistory.Add(text);
 
     // A command, a question or a script that sees a line may close the tab.
     const wxString caption = tab.Caption;
@@ -81,13 +80,6 @@ void SendInput(TMyTabSheet& tab)
     for (const wxString& line : lines)
         if (TMyTabSheet* open_tab = MainForm->FindTab(caption); open_tab && !CommandIn(line))
             Say(*open_tab, line);
-}
-
-void Recall(TMyTabSheet& tab, int step)
-{
-    tab.HistoryPos = std::clamp<int>(tab.HistoryPos + step, 0, tab.InputHistory.size() - 1);
-    tab.InputEdit->SetValue(tab.InputHistory[tab.HistoryPos]);
-    tab.InputEdit->SetInsertionPointEnd();
 }
 
 } // namespace
@@ -137,12 +129,12 @@ bool TMainForm::InputEditKeyDown(TMyTabSheet& tab, const wxKeyEvent& key)
 {
     const int code = key.GetKeyCode();
     const bool is_recall = code == WXK_UP || code == WXK_DOWN;
-    if (code == WXK_TAB || (is_recall && tab.InputHistory.empty()))
+    if (code == WXK_TAB || (is_recall && tab.InputHistory.IsEmpty()))
         return false;
 
     InputEditClick(*tab.InputEdit);
     if (is_recall)
-        Recall(tab, code == WXK_UP ? -1 : 1);
+        tab.InputHistory.Recall(*tab.InputEdit, code == WXK_UP ? -1 : 1);
     else if (code == WXK_RETURN || code == WXK_NUMPAD_ENTER)
         SendInput(tab);
     else if (code == WXK_ESCAPE)

@@ -1,11 +1,11 @@
 #pragma once
 
+#include "common/line_history.h"
 #include "moxwell/users/tab_members.h"
 
 #include <wx/panel.h>
 
 #include <memory>
-#include <vector>
 
 class TExRichEdit;
 class TLogStream;
@@ -35,8 +35,7 @@ public:
     const wxString Caption;
     /// Empty for the main log, whose list shows all users.
     TabMembers Clients;
-    std::vector<wxString> InputHistory;
-    int HistoryPos = -1;
+    LineHistory InputHistory{LineHistory::NewestLine};
     bool AutoScroll = true;
     /// Something was said since the player last saw the tab.
     bool Highlighted = false;

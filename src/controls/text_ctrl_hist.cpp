@@ -38,10 +38,7 @@ void wxTextCtrlHist::SetFocus()
 
 void wxTextCtrlHist::OnTextEnter(wxCommandEvent& event)
 {
-    m_history.Add(GetValue());
-    if (m_history.size() > history_limit)
-        m_history.RemoveAt(0);
-    m_history_position = m_history.size();
+    m_history.Add(GetValue(), history_limit);
     event.Skip();
 }
 
@@ -51,10 +48,10 @@ void wxTextCtrlHist::OnKeyDown(wxKeyEvent& event)
     switch (event.GetKeyCode())
     {
     case WXK_UP:
-        ShowOlderLine();
+        m_history.Recall(*this, -1);
         break;
     case WXK_DOWN:
-        ShowNewerLine();
+        m_history.Recall(*this, 1);
         break;
     case WXK_TAB:
         // An empty line has nothing to complete, and the keyboard has to get out of it.
@@ -66,22 +63,6 @@ void wxTextCtrlHist::OnKeyDown(wxKeyEvent& event)
     default:
         event.Skip();
     }
-}
-
-void wxTextCtrlHist::ShowOlderLine()
-{
-    if (m_history_position == 0)
-        return;
-    SetValue(m_history[--m_history_position]);
-    SetInsertionPointEnd();
-}
-
-void wxTextCtrlHist::ShowNewerLine()
-{
-    if (m_history_position < m_history.size())
-        ++m_history_position;
-    SetValue(m_history_position < m_history.size() ? m_history[m_history_position] : wxString());
-    SetInsertionPointEnd();
 }
 
 void wxTextCtrlHist::CompleteWord()

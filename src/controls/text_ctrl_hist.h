@@ -1,12 +1,14 @@
 #pragma once
 
-#include <wx/arrstr.h>
+#include "common/line_history.h"
+
 #include <wx/textctrl.h>
 
 class TextCompletionDatabase;
 
 /// The input line of a chat: Up and Down recall the last lines, Tab completes the word before the caret
-/// and leaves an empty line. Whoever placed it sends and clears the line on `wxEVT_TEXT_ENTER`.
+/// and leaves an empty line. It may hold several lines, pasted. Whoever placed it sends and clears them on
+/// `wxEVT_TEXT_ENTER`.
 class wxTextCtrlHist : public wxTextCtrl
 {
 public:
@@ -22,16 +24,13 @@ public:
 private:
     void OnTextEnter(wxCommandEvent& event);
     void OnKeyDown(wxKeyEvent& event);
-    void ShowOlderLine();
-    void ShowNewerLine();
     void CompleteWord();
 
     /// What replaces the word; empty when it is unknown or ambiguous.
     wxString GetCompletion(const wxString& word) const;
 
     TextCompletionDatabase& m_completions;
-    wxArrayString m_history;
-    size_t m_history_position = 0;
+    LineHistory m_history{LineHistory::EmptyLine};
 
     wxDECLARE_EVENT_TABLE();
 };

@@ -59,6 +59,22 @@ TEST_F(ChatLine, RecallsTheLastLines)
     EXPECT_EQ(line->GetValue(), "2") << "32 lines are kept";
 }
 
+TEST_F(ChatLine, BringsBackWhatWasNotSent)
+{
+    for (const char* sent : {"hi", "gg"})
+    {
+        line->ChangeValue(sent);
+        Press(WXK_RETURN);
+    }
+    line->ChangeValue("half a l");
+    const std::pair<int, const char*> cases[] = {
+        {WXK_UP, "gg"}, {WXK_DOWN, "half a l"}, {WXK_DOWN, ""},   {WXK_UP, "half a l"}, {WXK_UP, "gg"}, {'o', "ggo"},
+        {WXK_UP, "hi"}, {WXK_DOWN, "ggo"},      {WXK_RETURN, ""}, {WXK_UP, "ggo"},      {WXK_UP, "gg"},
+    };
+    for (const auto& [key, text] : cases)
+        EXPECT_EQ(Press(key), text);
+}
+
 TEST_F(ChatLine, KeepsADraftWhenThePlayerComesBack)
 {
     line->ChangeValue("hello");

@@ -142,6 +142,14 @@ TEST_F(MainWindowTest, WhatIsTypedGoesWhereTheTabSays)
         PressKey(key);
         EXPECT_EQ(input.GetValue(), text);
     }
+    SentByTyping("three");
+    input.SetValue("half a l");
+    for (const auto& [key, text] : {std::pair{WXK_DOWN, "half a l"}, {WXK_UP, "three"}, {WXK_DOWN, "half a l"}})
+    {
+        PressKey(key);
+        EXPECT_EQ(input.GetValue(), text);
+    }
+    input.Clear();
 
     Receive({"ADDUSER Acid DE 1"});
     input.WriteText("hi CI");
