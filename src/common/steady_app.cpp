@@ -3,6 +3,7 @@
 #include "common/gtk.h"
 #include "common/open_questions.h"
 #include "common/page_wheel.h"
+#include "common/pasted_lines.h"
 
 #include <wx/evtloop.h>
 #include <wx/evtloopsrc.h>
@@ -136,7 +137,10 @@ bool SteadyApp::Initialize(int& count, wxChar** arguments)
     const bool initialised = wxApp::Initialize(count, arguments);
     wxUnsetEnv("GDK_GL"); // not for the browser and the engine
     if (initialised)
+    {
         LetControlsPassWheel();
+        PasteIntoOneLine();
+    }
     return initialised;
 }
 

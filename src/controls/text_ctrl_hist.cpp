@@ -2,6 +2,7 @@
 
 #include "base/text_util.h"
 #include "common/gtk.h"
+#include "common/pasted_lines.h"
 #include "controls/text_completion_database.h"
 #include "settings/settings.h"
 
@@ -23,6 +24,7 @@ wxTextCtrlHist::wxTextCtrlHist(TextCompletionDatabase& completions, wxWindow* pa
                                const wxString& value, const wxPoint& position, const wxSize& size)
     : wxTextCtrl(parent, id, value, position, size, wxTE_PROCESS_ENTER | wxTE_PROCESS_TAB), m_completions(completions)
 {
+    AcceptPastedLines(*this);
 }
 
 void wxTextCtrlHist::SetFocus()
