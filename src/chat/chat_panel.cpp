@@ -82,6 +82,9 @@ wxEND_EVENT_TABLE()
 
 namespace
 {
+/// How much higher the input line is than its letters.
+constexpr int input_padding = 10;
+
 /// The tab's icon of each kind for the levels of news; 0 where a kind has none.
 constexpr int news_icons[][3] = {
     {6, 4, 8},  // channel: talk, members, server
@@ -191,21 +194,20 @@ wxSizer* ChatPanel::CreateChat(wxWindow* parent)
     m_input->Bind(wxEVT_KEY_DOWN, &ChatPanel::OnKeyInInput, this);
     UseLook();
 
-    // Buttons are higher than a line of text by themselves. Before that has its place, the toolkit finds it the lower
-    // the larger its letters are.
-    const int height = std::max(m_input->GetBestSize().y, m_input->GetCharHeight() + 8);
+    // Buttons are higher by themselves than the line of text beside them.
+    const wxSize any_height(-1, 1);
     auto* input_row = new wxBoxSizer(wxHORIZONTAL);
     if (m_kind == KindChannel)
     {
         m_output->SetToolTip(TooltipIfEnabled(_("right click for options (like autojoin)").wc_str()));
         auto* options = new wxBitmapButton(parent, ID_CHANNEL_OPTIONS, icons().GetBitmap(icons().ICON_CHANNEL_OPTIONS),
                                            wxDefaultPosition, wxDefaultSize, wxBU_EXACTFIT);
-        options->SetMinSize({-1, height});
+        options->SetMinSize(any_height);
         input_row->Add(options, 0, wxEXPAND);
     }
     input_row->Add(m_input, 1, wxEXPAND);
     auto* send = new wxButton(parent, ID_SEND, _("Send"));
-    send->SetMinSize({-1, height});
+    send->SetMinSize(any_height);
     input_row->Add(send, 0, wxEXPAND);
 
     auto* rows = new wxBoxSizer(wxVERTICAL);
@@ -246,6 +248,9 @@ void ChatPanel::UseLook()
     m_input->SetBackgroundColour(chatlook().background);
     m_input->SetForegroundColour(chatlook().normal);
     m_input->SetFont(chatlook().font);
+    // The toolkit finds it higher or lower by chance.
+    m_input->SetMinSize({-1, std::max(GetCharHeight(), m_input->GetCharHeight()) + input_padding});
+    m_input->GetParent()->Layout();
 }
 
 void ChatPanel::OpenLog()

@@ -212,6 +212,17 @@ TEST_F(ChatTest, ShowsNewColoursAtOnce)
     EXPECT_EQ(output.StyleGetBackground(style), wxColour("#101010"));
 }
 
+TEST_F(ChatTest, TheInputLineIsEquallyHighOnAllPages)
+{
+    EnterMain();
+    LetEventsRun(50);
+    const auto height = [](const ChatPanel& page) { return FindControl<wxTextCtrl>(page).GetSize().y; };
+    EXPECT_EQ(height(*ui().GetServer().server_panel), height(Main()));
+    settings().SetChatFont(wxFontInfo(24));
+    chatlook().Reload();
+    EXPECT_TRUE(WaitUntil([&] { return height(Main()) > FindControl<wxTextCtrl>(Main()).GetCharHeight() + 5; }));
+}
+
 TEST_F(ChatTest, TakesWhatIsTypedBesideTheInputLine)
 {
     EnterMain();
