@@ -48,13 +48,6 @@ TExRichEdit::TExRichEdit(wxWindow* parent, const wxString& name) : ChatText(pare
                  event.Skip();
                  m_scrolling = event.GetEventType() == wxEVT_SCROLLWIN_THUMBTRACK;
              });
-    Bind(wxEVT_STC_HOTSPOT_RELEASE_CLICK,
-         [this](wxStyledTextEvent& event)
-         {
-             // Not under the control's own handling of the click, and not when the player has only selected it.
-             if (OnURLClick && event.GetPosition() >= 0 && GetSelectionEmpty())
-                 CallAfter([this, link = GetLinkAt(event.GetPosition())] { OnURLClick(link); });
-         });
 }
 
 bool TExRichEdit::SetFont(const wxFont& font)

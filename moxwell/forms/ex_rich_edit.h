@@ -5,7 +5,6 @@
 #include <wx/timer.h>
 
 #include <deque>
-#include <functional>
 
 /// A stretch of a chat line in one look.
 struct ChatRun
@@ -49,8 +48,6 @@ public:
     void ScrollToEnd();
 
     bool SetFont(const wxFont& font) override;
-
-    std::function<void(const wxString& url)> OnURLClick;
 
 private:
     const wxFont& GetFontOf(const ChatRun& run) const;

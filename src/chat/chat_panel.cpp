@@ -28,7 +28,6 @@ wxBEGIN_EVENT_TABLE(ChatPanel, wxPanel)
     EVT_TEXT_ENTER(ID_INPUT, ChatPanel::OnSay)
     EVT_BUTTON(ID_SEND, ChatPanel::OnSay)
     EVT_TEXT_PASTE(ID_INPUT, ChatPanel::OnPaste)
-    EVT_STC_HOTSPOT_CLICK(ID_OUTPUT, ChatPanel::OnLinkEvent)
     EVT_BUTTON(ID_CHANNEL_OPTIONS, ChatPanel::OnChanOpts)
     EVT_TIMER(wxID_ANY, ChatPanel::OnRefreshTimer)
 
@@ -189,6 +188,7 @@ void ChatPanel::CreateControls()
 wxSizer* ChatPanel::CreateChat(wxWindow* parent)
 {
     m_output = new ChatOutput(parent, ID_OUTPUT);
+    m_output->OnURLClick = [this](const wxString& link) { OnLinkEvent(link); };
     m_output->Bind(wxEVT_RIGHT_DOWN, &ChatPanel::OnMouseDown, this);
     m_input = new wxTextCtrlHist(m_completion, parent, ID_INPUT);
     m_input->Bind(wxEVT_KEY_DOWN, &ChatPanel::OnKeyInInput, this);

@@ -23,7 +23,6 @@ class Ui;
 class User;
 class wxAuiNotebook;
 class wxImageList;
-class wxStyledTextEvent;
 class wxTextCtrl;
 class wxTextCtrlHist;
 
@@ -137,7 +136,7 @@ private:
     void OnRefreshTimer(wxTimerEvent& event);
     void GetAttention();
     bool DisplaysJoinLeave() const;
-    void OnLinkEvent(wxStyledTextEvent& event);
+    void OnLinkEvent(const wxString& link);
     void OnMenuToggleAppend(wxCommandEvent& event);
 
     // chat_panel_attach.cpp

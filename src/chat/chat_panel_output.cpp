@@ -90,9 +90,9 @@ void ChatPanel::OnMenuToggleAppend(wxCommandEvent& event)
     m_output->WriteWaiting();
 }
 
-void ChatPanel::OnLinkEvent(wxStyledTextEvent& event)
+void ChatPanel::OnLinkEvent(const wxString& link)
 {
-    m_ui.OpenWebBrowser(m_output->GetLinkAt(event.GetPosition()));
+    m_ui.OpenWebBrowser(link);
 }
 
 bool ChatPanel::ContainsWordToHighlight(const wxString& message) const

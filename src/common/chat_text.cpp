@@ -39,6 +39,7 @@ ChatText::ChatText(wxWindow* parent, wxWindowID id)
     UsePopUp(wxSTC_POPUP_NEVER);
     LetTabLeave(*this);
 
+    Bind(wxEVT_STC_HOTSPOT_RELEASE_CLICK, &ChatText::OnLinkReleased, this);
     Bind(wxEVT_SIZE, &ChatText::OnResize, this);
     for (const auto& event :
          {wxEVT_SCROLLWIN_TOP, wxEVT_SCROLLWIN_BOTTOM, wxEVT_SCROLLWIN_LINEUP, wxEVT_SCROLLWIN_LINEDOWN,
@@ -195,4 +196,11 @@ wxString ChatText::GetLinkAt(int position)
     while (end < GetLength() && GetStyleAt(end) == style)
         ++end;
     return GetTextRange(start, end);
+}
+
+void ChatText::OnLinkReleased(wxStyledTextEvent& event)
+{
+    // Not under the control's own handling of the click.
+    if (OnURLClick && event.GetPosition() >= 0 && GetSelectionEmpty())
+        CallAfter([this, link = GetLinkAt(event.GetPosition())] { OnURLClick(link); });
 }

@@ -2,6 +2,7 @@
 
 #include <wx/stc/stc.h>
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -19,8 +20,8 @@ public:
     /// The keyboard belongs to the input line: whoever turns to a chat wants to write.
     bool AcceptsFocusFromKeyboard() const override { return false; }
 
-    /// The link at a position that was clicked.
-    wxString GetLinkAt(int position);
+    /// Called with a link that the player clicks; not when he selects it, perhaps to copy it.
+    std::function<void(const wxString& url)> OnURLClick;
 
 protected:
     struct Style
@@ -54,6 +55,8 @@ protected:
 private:
     char GetStyleNumber(const wxColour& colour, const wxFont& font, bool link);
     void ApplyStyle(size_t index);
+    wxString GetLinkAt(int position);
+    void OnLinkReleased(wxStyledTextEvent& event);
     bool IsAtEnd();
     void ShowEnd();
     void OnPlayerScrolls(wxEvent& event);
