@@ -10,6 +10,7 @@
 #include <wx/arrstr.h>
 #include <wx/colour.h>
 
+#include <algorithm>
 #include <map>
 #include <vector>
 
@@ -80,8 +81,9 @@ public:
     unsigned GetNumBots() const { return m_bots.size(); }
     /// Members that are no bots, spectators included.
     unsigned GetNumPlayers() const { return GetNumUsers() - GetNumBots(); }
-    /// Members that are no spectators, bots included: they take the places of the battle.
-    int GetNumActivePlayers() const { return static_cast<int>(GetNumUsers()) - GetSpectators(); }
+    /// Members that are no spectators, bots included: they take the places of the battle. The host may announce more
+    /// spectators than there are members.
+    int GetNumActivePlayers() const { return std::max(0, static_cast<int>(GetNumUsers()) - GetSpectators()); }
     int GetPlayerNum(const User& user) const;
     int GetMyPlayerNum() const;
     bool IsEveryoneReady() const;

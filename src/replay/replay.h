@@ -2,14 +2,13 @@
 
 #include "battle/offline_battle.h"
 
-#include <algorithm>
 #include <cstdint>
 
 /// What the file of a recorded game tells without being played.
 struct Replay
 {
     /// Bots count, spectators don't.
-    int CountPlayers() const { return std::max(0, static_cast<int>(battle.GetNumUsers()) - battle.GetSpectators()); }
+    int CountPlayers() const { return battle.GetNumActivePlayers(); }
 
     unsigned id = 0;
     int duration = 0;  ///< seconds

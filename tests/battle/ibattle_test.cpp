@@ -82,6 +82,9 @@ TEST(IBattle, KeepsCountOfSpectatorsForTheFounderOnly)
         room.OnUserRemoved(bob);
         EXPECT_EQ(room.GetSpectators(), 0);
         EXPECT_FALSE(room.UserExists("Bob"));
+
+        room.SetSpectators(5);
+        EXPECT_EQ(room.GetNumActivePlayers(), 0) << "the host may count anything";
     }
 }
 
