@@ -37,7 +37,7 @@ UserPosition IBattle::GetFreePosition()
 
 void IBattle::AssignFreePositions()
 {
-    const bool finds_places = IsFounderMe() && (LoadMap(), IsLocalMapLoaded());
+    const bool finds_places = IsFounderMe() && MapExists() && (LoadMap(), IsLocalMapLoaded());
     if (finds_places)
         ForgetUnusedPositions();
 

@@ -57,8 +57,8 @@ void SinglePlayerBattle::OnModChanged()
 
 void SinglePlayerBattle::OnContentReloaded()
 {
-    const wxString map_hash = LoadMap().hash;
-    const wxString mod_hash = LoadMod().hash;
+    const wxString map_hash = MapExists() ? LoadMap().hash : wxString();
+    const wxString mod_hash = ModExists() ? LoadMod().hash : wxString();
     RefreshMapModExists();
     TakeInstalledEditions(*this);
     AssignFreePositions();

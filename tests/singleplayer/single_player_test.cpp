@@ -10,6 +10,7 @@
 #include "singleplayer/single_player_tab.h"
 #include "support/answers.h"
 #include "support/controls.h"
+#include "support/log_text.h"
 #include "support/program_test.h"
 #include "support/shown_text.h"
 #include "ui/ui.h"
@@ -189,4 +190,8 @@ TEST_F(SinglePlayerTest, AReloadKeepsWhatIsStillInstalled)
     EXPECT_EQ(Maps().GetValue() + Games().GetStringSelection(), "-- Select one ---- Select one --");
     EXPECT_EQ(GetBattle().GetHostMapName() + GetBattle().GetHostModName(), "");
     EXPECT_FALSE(Button("Add bot...").IsEnabled());
+
+    const LogText log;
+    ui().ReloadGarvik();
+    EXPECT_FALSE(log.text.Contains("does not exist")) << "nothing is missing when nothing is chosen";
 }
