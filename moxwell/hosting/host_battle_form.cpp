@@ -125,6 +125,11 @@ void THostBattleForm::FormShow()
         HostLadder1Click();
     else if (requested == HostMode::Replay)
         HostReplay1Click();
+    // Who writes means the description; Return hosts from there, too.
+    if (m_mode == HostMode::Ladder)
+        LadderComboBox->SetFocus();
+    else
+        TitleEdit->SetFocus();
 }
 
 void THostBattleForm::SetMode(HostMode mode)

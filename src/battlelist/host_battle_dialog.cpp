@@ -152,6 +152,7 @@ wxSizer* HostBattleDialog::BuildButtons()
     SetTip(host, _("Start hosting the battle."));
     host->SetDefault();
     host->SetFocus();
+    host->Bind(wxEVT_CHAR, &HostBattleDialog::OnCharInHostButton, this);
     row->Add(host);
     return row;
 }
@@ -200,6 +201,17 @@ void HostBattleDialog::OnNatChoice()
     const bool needs_port = m_nat->GetSelection() == NAT_None;
     m_port->Enable(needs_port);
     m_test_port->Enable(needs_port);
+}
+
+/// The button has the keyboard, so that Return hosts at once. But who writes means the description of a new game.
+void HostBattleDialog::OnCharInHostButton(wxKeyEvent& event)
+{
+    const wxChar letter = event.GetUnicodeKey();
+    if (letter <= ' ' || letter == WXK_DELETE || event.HasModifiers())
+        return event.Skip();
+    m_description->SetFocus();
+    m_description->ChangeValue(letter);
+    m_description->SetInsertionPointEnd();
 }
 
 void HostBattleDialog::OnOk(wxCommandEvent&)

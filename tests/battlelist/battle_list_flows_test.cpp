@@ -4,6 +4,7 @@
 
 #include <wx/radiobut.h>
 #include <wx/textctrl.h>
+#include <wx/uiaction.h>
 
 namespace
 {
@@ -140,6 +141,27 @@ TEST_F(BattleListFlowsTest, HostingSendsTheChoicesOfTheDialog)
         }));
     EXPECT_EQ(SentBy("Host new..."), (Lines{"LEAVEBATTLE", "OPENBATTLE 0 0 sesame 9000 32 " + ModHash() + " 1 " +
                                                                MapHash() + " Twin_Rivers.smf\t(none)\tIron Dawn 1.2"}));
+}
+
+TEST_F(BattleListFlowsTest, WhoWritesInTheHostDialogMeansTheDescription)
+{
+    Configure("/Hosting/LastDescription", "the last one");
+    Enter();
+    const Answers answers(
+        [](wxDialog& dialog)
+        {
+            dialog.CallAfter(
+                [&dialog]
+                {
+                    EXPECT_TRUE(WaitUntil([&] { return dialog.IsActive() && wxWindow::FindFocus(); }));
+                    wxUIActionSimulator().Text("my game");
+                    wxUIActionSimulator().Char(WXK_RETURN);
+                });
+            return wxID_NONE;
+        });
+    const Lines sent = SentBy("Host new...");
+    ASSERT_EQ(sent.size(), 1u);
+    EXPECT_NE(sent[0].find("\tmy game\t"), std::string::npos) << sent[0];
 }
 
 TEST_F(BattleListFlowsTest, TheFirstBattleNeedsNoChoiceOfAGameAndAPortThatExists)

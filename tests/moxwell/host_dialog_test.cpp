@@ -99,6 +99,7 @@ TEST_F(HostDialogTest, ChecksItsFieldsBeforeItSends)
     MessageBoxes boxes;
     THostBattleForm& dialog = *HostBattleForm;
     dialog.Show();
+    EXPECT_TRUE(WaitUntil([&] { return dialog.TitleEdit->HasFocus(); }));
     dialog.ModsComboBox->SetStringSelection("Iron Dawn 1.2");
     EXPECT_EQ(SentByHosting(), "OPENBATTLE 0 0 * 8452 4 " + Hashes(0) + "(none)\tIron Dawn 1.2");
     EXPECT_TRUE(dialog.IsShown());
