@@ -18,21 +18,47 @@
 #include "moxwell/windows/notifications_form.h"
 
 #include <wx/textctrl.h>
+#include <wx/timer.h>
 
 #include <algorithm>
 
 namespace
 {
+bool IsPointingAtOwnStartRect()
+{
+    return TBattleForm::IsHosting() && BattleForm->IsActive() && BattleForm->IsMouseOverMapImage() &&
+           BattleForm->GetSelectedStartRect() >= 0;
+}
+
+/// A line may also begin with a digit, "5 minutes to go", while the mouse still rests on a box. So the chat gets it,
+/// and hands it on to the box when nothing follows for this long.
+class LoneDigit : public wxTimer
+{
+public:
+    void Wait() { StartOnce(1000); }
+
+private:
+    void Notify() override
+    {
+        const wxString text = BattleForm->InputEdit->GetValue();
+        if (text.length() != 1 || !wxIsdigit(text[0]) || !IsPointingAtOwnStartRect())
+            return;
+        BattleForm->InputEdit->Clear();
+        BattleForm->OnNumberPressedOverStartRect(text[0] - '0');
+    }
+};
+
+/// True when the key was for the start box below the mouse, and not for the chat's line.
 bool EditStartRect(int key)
 {
-    const bool is_digit = key >= '0' && key <= '9';
-    if (!(is_digit || key == WXK_DELETE) || !TBattleForm::IsHosting() || !BattleForm->IsActive() ||
-        !BattleForm->IsMouseOverMapImage() || BattleForm->GetSelectedStartRect() < 0)
+    static LoneDigit digit;
+    if (!BattleForm->InputEdit->IsEmpty() || !IsPointingAtOwnStartRect())
         return false;
-    if (is_digit)
-        BattleForm->OnNumberPressedOverStartRect(key - '0');
-    else
-        BattleForm->OnDeletePressedOverStartRect();
+    if (key >= '0' && key <= '9')
+        digit.Wait();
+    if (key != WXK_DELETE)
+        return false;
+    BattleForm->OnDeletePressedOverStartRect();
     return true;
 }
 

@@ -805,6 +805,41 @@ TEST_F(BattleFormTest, TheHostDrawsMovesAndKeepsRectangles)
               (Lines{"REMOVESTARTRECT 0", "REMOVESTARTRECT 9", "ADDSTARTRECT 2 0 40 200 80 "}));
 }
 
+TEST_F(BattleFormTest, KeysAreForTheRectangleBelowTheMouseUnlessTheHostWrites)
+{
+    Host();
+    ASSERT_TRUE(WaitUntil([] { return BattleForm->InputEdit->HasFocus(); }));
+    const wxRect picture = BattleForm->MapImage->PictureRect();
+    const auto point_at_map = [&](int x)
+    { wxUIActionSimulator().MouseMove(BattleForm->MapImage->ClientToScreen(picture.GetPosition() + wxPoint(x, 20))); };
+    const struct
+    {
+        const char* typed;
+        int slot; ///< -1 when it is gone
+        const char* line;
+    } cases[] = {{"5 min", 0, "5 min"}, {"in 5", 0, "in 5"}, {"5", 4, ""}};
+    for (const auto& [typed, slot, line] : cases)
+    {
+        BattleForm->ResetStartRects();
+        BattleForm->AddStartRect(0, WholeMap);
+        point_at_map(10);
+        point_at_map(20);
+        ASSERT_TRUE(WaitUntil([] { return BattleForm->GetSelectedStartRect() == 0; }));
+        wxUIActionSimulator().Text(typed);
+        LetEventsRun(1500);
+        EXPECT_TRUE(HasStartRect(slot)) << typed;
+        EXPECT_EQ(BattleForm->InputEdit->GetValue(), line);
+        BattleForm->InputEdit->Clear();
+    }
+    BattleForm->InputEdit->SetValue("x");
+    wxUIActionSimulator().Char(WXK_DELETE);
+    LetEventsRun(100);
+    EXPECT_TRUE(HasStartRect(4));
+    BattleForm->InputEdit->Clear();
+    wxUIActionSimulator().Char(WXK_DELETE);
+    EXPECT_TRUE(WaitUntil([] { return !HasStartRect(4); }));
+}
+
 TEST_F(BattleFormTest, TheHostsRulesHoldAndTheGameStartsWhenAllAreReady)
 {
     Host();
