@@ -39,12 +39,13 @@ void ShowSpeech(TMyTabSheet& tab, const wxString& speaker, const wxString& text,
     MainForm->AddTextToChatWindow(tab, "<" + speaker + "> " + text, color, speaker_length, false);
 }
 
-TMyTabSheet& OpenPrivateTab(const wxString& name)
+/// A new one comes to the front, unless the player is busy.
+TMyTabSheet& OpenPrivateTab(const wxString& name, bool (*is_busy)(const wxWindow& main_window))
 {
     if (TMyTabSheet* const tab = FindPrivateTab(name))
         return *tab;
     Require(!name.empty() && !name.StartsWith("#") && name != LocalTabCaption);
-    const bool comes_forward = CurrentPreferences.AutoFocusOnPM && !IsPlayerWriting(*MainForm);
+    const bool comes_forward = CurrentPreferences.AutoFocusOnPM && !is_busy(*MainForm);
     TMyTabSheet& tab = MainForm->TabAt(MainForm->AddTabWindow(name, comes_forward));
     MainForm->AddClientToTab(tab, name);
     MainForm->UpdateClientsListBox();
@@ -119,7 +120,7 @@ void Remote::OnSaidPrivate(const Line& line)
     const wxString& name = line.Word(1);
     if (IsIgnored(name))
         return;
-    ShowSpeech(OpenPrivateTab(name), name, line.Sentence(2), Colors.Normal);
+    ShowSpeech(OpenPrivateTab(name, IsPlayerAtWork), name, line.Sentence(2), Colors.Normal);
     ReplyWhenAway(name);
     AskForAttention(*MainForm);
     if (!wxTheApp->IsActive() && NotificationsForm->CheckBox1->IsChecked())
@@ -133,7 +134,7 @@ void Remote::OnSayPrivate(const Line& line)
     // A command for a bot may hold a key, and what is shown here may be kept in a file.
     const wxString text = line.Sentence(2);
     const wxString shown = text.StartsWith("!") ? LineForLog(text) : text;
-    ShowSpeech(OpenPrivateTab(line.Word(1)), MainForm->MyUsername, shown, Colors.MyText);
+    ShowSpeech(OpenPrivateTab(line.Word(1), IsPlayerWriting), MainForm->MyUsername, shown, Colors.MyText);
 }
 
 void Remote::OnRing(const Line& line)

@@ -4,6 +4,9 @@
 
 #include <wx/textentry.h>
 #include <wx/toplevel.h>
+#include <wx/utils.h>
+
+#include <cstdint>
 
 namespace
 {
@@ -37,11 +40,30 @@ const wxTextEntryBase* FindLineInUse(const wxWindow& main_window)
     const wxTextEntryBase* field = FindFieldInUse(*window);
     return field && !field->IsEmpty() ? field : nullptr;
 }
+
+/// In any window of the program. Both times are the X server's; without one he has touched nothing.
+bool HasJustTypedOrClicked(const wxWindow& main_window)
+{
+    constexpr uint32_t milliseconds_until_rest = 10000;
+    if (wxGetDisplayInfo().type != wxDisplayX11)
+        return false;
+    auto* const surface =
+        CallGtk<void*>("gtk_widget_get_window", wxGetTopLevelParent(const_cast<wxWindow*>(&main_window))->GetHandle());
+    auto* const display = CallGtk<void*>("gdk_display_get_default");
+    return surface && CallGtk<uint32_t>("gdk_x11_get_server_time", surface) -
+                              CallGtk<uint32_t>("gdk_x11_display_get_user_time", display) <
+                          milliseconds_until_rest;
+}
 } // namespace
 
 bool IsPlayerWriting(const wxWindow& main_window)
 {
     return FindLineInUse(main_window) != nullptr;
+}
+
+bool IsPlayerAtWork(const wxWindow& main_window)
+{
+    return IsPlayerWriting(main_window) || HasJustTypedOrClicked(main_window);
 }
 
 void PlayersWish::Make(const wxWindow& main_window)

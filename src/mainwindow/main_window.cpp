@@ -140,6 +140,7 @@ MainWindow::MainWindow(Ui& ui)
     BuildPages();
     SetTabIcons();
     Bind(wxEVT_CLOSE_WINDOW, &MainWindow::OnQuit, this);
+    m_rest_timer.Bind(wxEVT_TIMER, &MainWindow::OnRestTimer, this);
 
     Layout();
     wxToolTip::Enable(settings().GetShowTooltips());
@@ -278,7 +279,10 @@ void MainWindow::OnPageChanged(wxAuiNotebookEvent& event)
         return;
     const wxWindow* page = m_tabs->GetCurrentPage();
     if (page == m_chat_tab)
+    {
+        m_rest_timer.Stop();
         m_chat_tab->ClearNews();
+    }
     // While the window is built the coordinator doesn't have it yet.
     if (m_ui.HasMainWindow() && !m_ui.IsConnected() && (page == m_chat_tab || page == m_join_tab))
         m_ui.Connect();
@@ -294,6 +298,25 @@ void MainWindow::OpenPrivateChat(User& user, bool focus)
         return;
     m_chat_tab->SelectChatPanel(panel);
     panel->FocusInputBox();
+}
+
+void MainWindow::OpenPrivateChatAtRest(User& user)
+{
+    if (!IsPlayerAtWork(*this))
+        return OpenPrivateChat(user);
+    m_chat_tab->AddChatPanel(user, false);
+    // There he sees its tab.
+    if (m_tabs->GetCurrentPage() != m_chat_tab)
+        m_rest_timer.Start(1000);
+}
+
+void MainWindow::OnRestTimer(wxTimerEvent&)
+{
+    // Without a connection that page would ask for a new one.
+    if (!m_ui.IsConnected())
+        m_rest_timer.Stop();
+    else if (!IsPlayerAtWork(*this))
+        SelectPage(*m_tabs, m_chat_tab);
 }
 
 void MainWindow::OpenChannelChat(Channel& channel, bool is_wanted)

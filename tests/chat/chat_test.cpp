@@ -514,6 +514,21 @@ TEST_F(ChatTest, LetsThePlayerGoOnWritingWhenSomebodySpeaksToHim)
     EXPECT_TRUE(path.HasFocus());
 }
 
+TEST_F(ChatTest, APrivateChatWaitsUntilThePlayerRests)
+{
+    EnterMain();
+    MainWindow& window = ui().GetMainWindow();
+    auto& pages = static_cast<wxAuiNotebook&>(*window.FindWindow(MainWindow::NotebookId));
+    pages.SetSelection(1);
+    ASSERT_TRUE(WaitUntil([&] { return window.IsActive(); }));
+    wxUIActionSimulator().Char(WXK_SHIFT);
+    LetEventsRun(50);
+    server->Send("SAIDPRIVATE bob psst");
+    ASSERT_TRUE(WaitUntil([&] { return window.GetChatTab().GetUserChatPanel("bob"); }));
+    EXPECT_EQ(pages.GetSelection(), 1) << "his next click would be for something else";
+    EXPECT_TRUE(WaitUntil([&] { return pages.GetSelection() == 0; }, 30000));
+}
+
 TEST_F(ChatTest, NothingThatComesByItselfTakesTheKeyboardFromWhoWrites)
 {
     EnterMain();

@@ -26,6 +26,7 @@
 #include "support/controls.h"
 
 #include <wx/filename.h>
+#include <wx/uiaction.h>
 
 namespace
 {
@@ -226,7 +227,13 @@ TEST_F(MainWindowTest, WhatHasBegunIsNotLedToAnotherTab)
     EXPECT_EQ(&MainForm->ActiveTab(), &dev);
     EXPECT_TRUE(WaitUntil([&] { return dev.InputEdit->HasFocus(); }));
 
-    dev.InputEdit->Clear();
+    // Between two of his lines a stranger's page would get the next one.
+    wxUIActionSimulator().Char(WXK_ESCAPE);
+    ASSERT_TRUE(WaitUntil([&] { return dev.InputEdit->IsEmpty(); }));
+    Receive({"SAIDPRIVATE eve psst"});
+    EXPECT_EQ(&MainForm->ActiveTab(), &dev);
+    EXPECT_TRUE(MainForm->FindTab("eve")->Highlighted);
+
     Receive({"JOIN x"});
     EXPECT_EQ(MainForm->ActiveTab().Caption, "#x");
 }
