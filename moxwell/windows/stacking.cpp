@@ -5,7 +5,7 @@
 #include <wx/toplevel.h>
 #include <wx/weakref.h>
 
-void KeepAbove(wxTopLevelWindow& window, wxTopLevelWindow& below)
+void KeepAbove(wxTopLevelWindow& window, wxTopLevelWindow& below, bool has_keyboard)
 {
     CallGtk("gtk_window_set_transient_for", window.GetHandle(), below.GetHandle());
     if (CallGtk<int>("gtk_widget_get_mapped", below.GetHandle()))
@@ -14,7 +14,7 @@ void KeepAbove(wxTopLevelWindow& window, wxTopLevelWindow& below)
     // The toolkit holds a frame back at its first showing. The desktop ignores a window that it doesn't know yet, and
     // then puts it on top: it is told again.
     below.Bind(wxEVT_ACTIVATE,
-               [waiting = wxWeakRef<wxTopLevelWindow>(&window), &below](wxActivateEvent& event) mutable
+               [waiting = wxWeakRef<wxTopLevelWindow>(&window), &below, has_keyboard](wxActivateEvent& event) mutable
                {
                    event.Skip();
                    wxTopLevelWindow* above = waiting;
@@ -23,7 +23,10 @@ void KeepAbove(wxTopLevelWindow& window, wxTopLevelWindow& below)
                        return;
                    CallGtk("gtk_window_set_transient_for", above->GetHandle(), nullptr);
                    CallGtk("gtk_window_set_transient_for", above->GetHandle(), below.GetHandle());
-                   above->Raise();
+                   if (has_keyboard)
+                       above->Raise();
+                   else
+                       CallGtk("gdk_window_raise", CallGtk<void*>("gtk_widget_get_window", above->GetHandle()));
                });
 }
 

@@ -82,7 +82,7 @@ void TTipsForm::ShowTipsOfCategory(TipCategory category, bool force)
     m_shown_last = -1;
     btNextTipClick();
     if (wxTopLevelWindow* below = WindowBelowTip(category); below != this)
-        KeepAbove(*this, *below);
+        KeepAbove(*this, *below, force);
     if (force)
         Present();
     else

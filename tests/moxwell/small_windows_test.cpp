@@ -219,6 +219,15 @@ TEST_F(SmallWindows, TipsSplashAndMuteLists)
                                                                "InfoLabelY=low\nInfoLabelColor=FF0000\n"
                                                                "VersionLabelColor=red\n");
     LogIn();
+    TipsForm->chkShowTips->SetValue(true);
+    TipsForm->ShowTipsOfCategory(TipCategory::Hosting, false);
+    ASSERT_TRUE(TipsForm->IsShown());
+    BattleForm->Present();
+    ASSERT_TRUE(WaitUntil([] { return BattleForm->IsActive(); }));
+    EXPECT_FALSE(WaitUntil([] { return TipsForm->IsActive(); }, 500)) << "the room has opened later than its tip";
+    TipsForm->Close();
+    BattleForm->Close();
+    TipsForm->chkShowTips->SetValue(false);
     TipsForm->ShowTipsOfCategory(TipCategory::Hosting, false);
     TipsForm->ShowTipsOfCategory(TipCategory::Replays, true);
     EXPECT_FALSE(TipsForm->IsShown());
