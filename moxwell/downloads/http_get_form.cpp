@@ -3,7 +3,6 @@
 #include "base/process.h"
 #include "common/gtk.h"
 #include "common/window_utils.h"
-#include "moxwell/battle/battle_form.h"
 #include "moxwell/downloads/download_thread.h"
 #include "moxwell/downloads/orvel_downloader.h"
 #include "moxwell/downloads/update_installer.h"
@@ -167,7 +166,7 @@ void THttpGetForm::Finish(const DownloadRequest& request, const DownloadResult& 
     {
         MessageDlg("Download complete!", MessageKind::Information);
         if (result.path.StartsWith(ProgramFile("maps\\")))
-            BattleForm->ReloadMapListButtonClick();
+            ReloadMapsAfterDownload();
     }
 }
 
@@ -175,7 +174,7 @@ void THttpGetForm::ReloadMapsAndClose()
 {
     // First: the reloading lets lines through, and one of them may start the next download.
     Close();
-    BattleForm->ReloadMapListButtonClick();
+    ReloadMapsAfterDownload();
 }
 
 void THttpGetForm::OfferToOpen(const DownloadRequest& request, const DownloadResult& result)

@@ -3,6 +3,7 @@
 #include "base/process.h"
 #include "common/steady_app.h"
 #include "moxwell/battle/battle_form.h"
+#include "moxwell/battle/flag_guard.h"
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/form.h"
@@ -17,6 +18,7 @@
 #include "moxwell/misc/text.h"
 #include "moxwell/misc/web_request.h"
 #include "moxwell/preferences/preferences.h"
+#include "moxwell/windows/init_wait_form.h"
 #include "platform/registry/reg_key.h"
 
 namespace
@@ -113,7 +115,7 @@ private:
         // The window stays until this handler has returned.
         Close();
         if (m_is_map)
-            BattleForm->ReloadMapListButtonClick();
+            ReloadMapsAfterDownload();
         const BattlePtr battle = m_battle.lock();
         if (JoinCheckBox->GetValue() && battle && MainForm->GetBattle(battle->Id) == battle)
         {
@@ -211,6 +213,12 @@ void DownloadMap(int hash, const wxString& name, bool quiet)
         Download("MAP", hash, name, nullptr);
     else if (!quiet)
         SearchOnContentSite(ReplaceIgnoringCase(name, ".smf", ""));
+}
+
+void ReloadMapsAfterDownload()
+{
+    const FlagGuard unseen(InitWaitForm->StaysUnseen, IsPlayerWriting(*MainForm));
+    BattleForm->ReloadMapListButtonClick();
 }
 
 void StartOrvelDownloader()

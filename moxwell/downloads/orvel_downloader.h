@@ -14,5 +14,8 @@ void DownloadMod(int hash, const wxString& name, const std::shared_ptr<TBattle>&
 /// A quiet request opens no browser.
 void DownloadMap(int hash, const wxString& name, bool quiet);
 
+/// It comes by itself: who is writing goes on.
+void ReloadMapsAfterDownload();
+
 void StartOrvelDownloader();
 void CloseOrvelDownloader();

@@ -60,15 +60,12 @@ bool EnterAndLoad(const BattlePtr& battle, int mod_hash, bool is_player_writing)
 {
     const auto load = [&](WaitTask task, const wxString& caption)
     {
-        // The window would swallow what is typed meanwhile.
-        if (is_player_writing)
-            InitWaitForm->RunUnseen(task, battle->ModName);
-        else
-            InitWaitForm->Run(task, caption, battle->ModName);
+        InitWaitForm->Run(task, caption, battle->ModName);
         return CurrentBattle == battle;
     };
 
     const FlagGuard loading(BattleLoading, true);
+    const FlagGuard unseen(InitWaitForm->StaysUnseen, is_player_writing);
     if (!(battle->BattleType == NormalBattle ? BattleForm->JoinBattle(battle->Id)
                                              : BattleForm->JoinBattleReplay(battle->Id)))
     {

@@ -69,7 +69,7 @@ TInitWaitForm::TInitWaitForm() : Form("InitWaitForm", "Loading ...", {380, 90}, 
 
 bool TInitWaitForm::Run(WaitTask task, const wxString& caption, const wxString& mod_name)
 {
-    if (IsShown())
+    if (IsShown() || (StaysUnseen && !TakesSteps(task)))
         return RunUnseen(task, mod_name);
     InitWaitTask = task;
     ModName = mod_name;

@@ -30,8 +30,8 @@ public:
     /// Sets text and task and shows the window modally. True when the task was done. The server's lines wait while
     /// content is loaded. A task that another one asks for is done under the window that is there.
     bool Run(WaitTask task, const wxString& caption, const wxString& mod_name = "");
-    /// The same without the window. False for a task that needs it.
-    static bool RunUnseen(WaitTask task, const wxString& mod_name = "");
+    /// Meanwhile content is loaded without the window, which would swallow what the player is typing.
+    bool StaysUnseen = false;
 
     void ChangeCaption(const wxString& text);
     /// `wxID_OK` or `wxID_CANCEL`.
@@ -43,6 +43,8 @@ public:
     wxStaticText* InfoLabel = nullptr;
 
 private:
+    /// False for a task that needs the window.
+    static bool RunUnseen(WaitTask task, const wxString& mod_name);
     void FormShow() override;
     void FormHide() override;
     bool FormCloseQuery() override;
