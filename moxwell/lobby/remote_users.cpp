@@ -187,7 +187,10 @@ void Remote::OnMuteListBegin(const Line& line)
     if (!form)
         form = new TMuteListForm(line.Word(1));
     form->Reset();
-    form->Present();
+    if (IsPlayerWriting(*MainForm))
+        form->ShowWithoutActivating();
+    else
+        form->Present();
 }
 
 void Remote::OnMuteList(const Line& line)
