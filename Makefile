@@ -31,11 +31,13 @@ bench: release
 		tests/in_own_world.sh build/release/$$program 2>build/$$program.log || { tail build/$$program.log; exit 1; }; \
 	done
 
+# These two write the same, and each release of Debian has one of them. Newer ones break lambdas differently.
+formatter = clang-format-$(shell grep -q VERSION_ID=.12 /etc/os-release && echo 16 || echo 17)
 format: FORMAT_OPTIONS = -i
 check-format: FORMAT_OPTIONS = --dry-run -Werror
 format check-format:
-	@tools/install_packages.sh clang-format
-	@git ls-files '*.h' '*.cpp' | xargs -P $(JOBS) -n 50 clang-format $(FORMAT_OPTIONS)
+	@tools/install_packages.sh $(formatter)
+	@git ls-files '*.h' '*.cpp' | xargs -P $(JOBS) -n 50 $(formatter) $(FORMAT_OPTIONS)
 
 release dev: packages
 	@[ -f build/$@/build.ninja ] || cmake --preset $@

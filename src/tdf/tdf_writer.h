@@ -22,9 +22,11 @@ public:
     void Append(const wxString& name, bool value);
     void Append(const wxString& name, int value);
     void Append(const wxString& name, unsigned int value);
-    template <typename Enumeration>
-    requires std::is_enum_v<Enumeration>
-    void Append(const wxString& name, Enumeration value) { Append(name, static_cast<int>(value)); }
+    template <typename Enumeration, typename = std::enable_if_t<std::is_enum_v<Enumeration>>>
+    void Append(const wxString& name, Enumeration value)
+    {
+        Append(name, static_cast<int>(value));
+    }
 
     void AppendLineBreak();
 
