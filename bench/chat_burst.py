@@ -98,12 +98,13 @@ class Client:
 
 class HexChat(Client):
     def __init__(self, listener, home):
-        url = f"--url=irc://127.0.0.1:{listener.getsockname()[1]}/main"
+        # The version in Debian 13 takes TLS for every address, but not for a network that it knows.
+        (home / "servlist.conf").write_text(f"N=test\nF=2\nS=127.0.0.1/{listener.getsockname()[1]}\n")
         as_nobody = []
         if os.geteuid() == 0:  # it only asks root whether that is wise
             os.chown(home, 65534, 65534)
             as_nobody = ["setpriv", "--reuid=65534", "--regid=65534", "--clear-groups"]
-        super().__init__("hexchat", [*as_nobody, "dbus-run-session", "--", "hexchat", "-d", str(home), url],
+        super().__init__("hexchat", [*as_nobody, "dbus-run-session", "--", "hexchat", "-d", str(home), "--url=irc://test/main"],
                          home, listener)
         self.wait_for(b"USER")
         self.send(":s 001 ann :hi\r\n:s 376 ann :end\r\n")
