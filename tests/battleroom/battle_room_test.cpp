@@ -262,7 +262,7 @@ TEST_F(BattleRoomTest, TheTabKeyLeadsFromTheChatToTheButtons)
         {
             const wxWindow& control = RoomControl(id);
             RoomPage().SetFocus();
-            ASSERT_TRUE(WaitUntil([&] { return RoomPage().GetChatPanel().IsDescendant(wxWindow::FindFocus()); }));
+            ASSERT_TRUE(WaitForKeyboard(RoomPage().GetChatPanel()));
             for (int steps = 0; steps < 50 && !control.HasFocus(); ++steps)
             {
                 wxUIActionSimulator().Char(WXK_TAB, modifiers);
@@ -278,7 +278,7 @@ TEST_F(BattleRoomTest, TheMenuKeyOpensTheMenuOfTheSelectedMember)
     Join();
     Members().SetItemState(0, wxLIST_STATE_SELECTED, wxLIST_STATE_SELECTED);
     Members().SetFocus();
-    ASSERT_TRUE(WaitUntil([] { return Members().HasFocus() || Members().IsDescendant(wxWindow::FindFocus()); }));
+    ASSERT_TRUE(WaitForKeyboard(Members()));
     int menus = 0;
     const MenuUser user([&](wxMenu&) { ++menus; });
     wxUIActionSimulator().Char(WXK_F10, wxMOD_SHIFT);

@@ -48,7 +48,7 @@ TEST_F(AutojoinDialog, StoresOnlyOnOk)
     {
         wxWeakRef<wxDialog> dialog = new AutojoinChannelDialog(frame);
         dialog->Show();
-        LetEventsRun(200);
+        ASSERT_TRUE(WaitForKeyboard(*dialog));
         if (ok)
         {
             // In the channels' own menus.

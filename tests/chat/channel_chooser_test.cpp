@@ -64,6 +64,7 @@ protected:
 TEST_F(ChannelChooser, FindsSortsAndKeepsTheSelection)
 {
     EXPECT_EQ(Rows(), "a domain;Main;main;mainhelp;") << "sorted as they arrive";
+    ASSERT_TRUE(WaitForKeyboard(*find_box));
     wxUIActionSimulator().Text("main");
     ASSERT_TRUE(WaitUntil([&] { return Rows() == "a domain;main;mainhelp;"; })) << Rows();
     EXPECT_EQ(list->GetInfo(), "Displaying 3 out of 4 channels");

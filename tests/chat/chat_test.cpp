@@ -109,9 +109,9 @@ TEST_F(ChatTest, AChannelComesToTheFrontBesideAHalfWrittenLineOnlyWhenItIsAskedF
 {
     EnterMain();
     Main().FocusInputBox();
-    LetEventsRun(50);
-    wxUIActionSimulator().Text("half");
     wxTextCtrl& line = FindControl<wxTextCtrl>(Main());
+    ASSERT_TRUE(WaitForKeyboard(line));
+    wxUIActionSimulator().Text("half");
     ASSERT_TRUE(WaitUntil([&] { return line.GetValue() == "half"; }));
 
     const auto join = [this](const std::string& channel)
@@ -176,7 +176,7 @@ TEST_F(ChatTest, ShowsWhatIsSaidAndSendsWhatIsTyped)
     }
 
     Main().FocusInputBox();
-    LetEventsRun(50);
+    ASSERT_TRUE(WaitForKeyboard(Main()));
     wxUIActionSimulator().Text("hello bob");
     wxUIActionSimulator().Char(WXK_RETURN);
     EXPECT_EQ(server->WaitForLine("SAY"), "SAY main hello bob");
@@ -227,8 +227,9 @@ TEST_F(ChatTest, TakesWhatIsTypedBesideTheInputLine)
 {
     EnterMain();
     SelectBob();
-    wxWindow::FindWindowByName("NickListCtrl", &Main())->SetFocus();
-    LetEventsRun(50);
+    wxWindow& nicks = *wxWindow::FindWindowByName("NickListCtrl", &Main());
+    nicks.SetFocus();
+    ASSERT_TRUE(WaitForKeyboard(nicks));
     wxUIActionSimulator().Text("hi all");
     wxUIActionSimulator().Char(WXK_RETURN);
     EXPECT_EQ(server->WaitForLine("SAY"), "SAY main hi all");
@@ -493,9 +494,9 @@ TEST_F(ChatTest, AsksChanServForWhatTheMenusSay)
 TEST_F(ChatTest, LetsThePlayerGoOnWritingWhenSomebodySpeaksToHim)
 {
     EnterMain();
-    const wxWindow* input = wxWindow::FindWindowById(ID_INPUT, &Main());
+    wxWindow* input = wxWindow::FindWindowById(ID_INPUT, &Main());
     Main().FocusInputBox();
-    ASSERT_TRUE(WaitUntil([&] { return wxWindow::FindFocus() == input; }));
+    ASSERT_TRUE(WaitForKeyboard(*input));
     server->Send("SAIDPRIVATE bob psst");
     MainChatTab& chats = ui().GetMainWindow().GetChatTab();
     ASSERT_TRUE(WaitUntil([&] { return chats.GetUserChatPanel("bob"); }));
@@ -507,7 +508,7 @@ TEST_F(ChatTest, LetsThePlayerGoOnWritingWhenSomebodySpeaksToHim)
     auto& path = FindControl<wxTextCtrl>(ui().GetMainWindow().GetOptionsTab());
     path.SetValue("/opt");
     path.SetFocus();
-    ASSERT_TRUE(WaitUntil([&] { return path.HasFocus(); }));
+    ASSERT_TRUE(WaitForKeyboard(path));
     server->Send("SAIDPRIVATE ChanServ psst");
     ASSERT_TRUE(WaitUntil([&] { return chats.GetUserChatPanel("ChanServ"); }));
     LetEventsRun(100);
@@ -549,7 +550,7 @@ TEST_F(ChatTest, NothingThatComesByItselfTakesTheKeyboardFromWhoWrites)
     auto* const input = static_cast<wxTextCtrl*>(wxWindow::FindWindowById(ID_INPUT, &Main()));
     input->SetValue("/changepassword old");
     Main().FocusInputBox();
-    ASSERT_TRUE(WaitUntil([&] { return input->HasFocus(); }));
+    ASSERT_TRUE(WaitForKeyboard(*input));
     EXPECT_TRUE(receive_all("one"));
     EXPECT_TRUE(input->HasFocus());
 
@@ -574,7 +575,7 @@ TEST_F(ChatTest, NothingThatComesByItselfTakesTheKeyboardFromWhoWrites)
     wxGetTopLevelParent(password())->Hide();
 
     Main().FocusInputBox();
-    ASSERT_TRUE(WaitUntil([&] { return input->HasFocus(); }));
+    ASSERT_TRUE(WaitForKeyboard(*input));
     EXPECT_TRUE(receive_all("four"));
     EXPECT_EQ(chats.GetActiveChatPanel(), chats.GetChannelChatPanel("four"));
 }
@@ -588,14 +589,14 @@ TEST_F(ChatTest, TheChannelListKeepsTheKeyboardWhenOneIsJoined)
     server->CatchUp();
     auto& list = FindControl<ChannelListctrl>(window);
     list.SetFocus();
-    ASSERT_TRUE(WaitUntil([&] { return list.HasFocus(); }));
+    ASSERT_TRUE(WaitForKeyboard(list));
     server->Send("JOIN clan");
     ASSERT_TRUE(WaitUntil([] { return ui().GetActiveChatPanel() == ui().GetChannelChatPanel("clan"); }));
     LetEventsRun(100);
     wxUIActionSimulator().Char(WXK_ESCAPE);
     EXPECT_TRUE(WaitUntil([&] { return !wxGetTopLevelParent(&list)->IsShown(); }));
 
-    LetEventsRun(100);
+    ASSERT_TRUE(WaitForKeyboard(*ui().GetChannelChatPanel("clan")));
     wxUIActionSimulator().Text("hi");
     wxUIActionSimulator().Char(WXK_RETURN);
     EXPECT_EQ(server->WaitForLine("SAY"), "SAY clan hi");
@@ -665,7 +666,7 @@ TEST_F(ChatTest, KeepsTheNewestLinesOfTenThousand)
 
     // Who reads older lines is left in peace; who comes back sees the newest again.
     output.SetFocus();
-    LetEventsRun(20);
+    ASSERT_TRUE(WaitForKeyboard(output));
     wxUIActionSimulator().Char(WXK_HOME, wxMOD_CONTROL);
     LetEventsRun(50);
     server->Send("SAID main bob later");
@@ -679,7 +680,7 @@ TEST_F(ChatTest, KeepsTheNewestLinesOfTenThousand)
 
     // From the input line, too; and whoever says something wants to see what comes of it.
     Main().FocusInputBox();
-    LetEventsRun(20);
+    ASSERT_TRUE(WaitForKeyboard(FindControl<wxTextCtrl>(Main())));
     wxUIActionSimulator().Char(WXK_PAGEUP);
     LetEventsRun(50);
     EXPECT_FALSE(last_is_shown());
@@ -748,6 +749,7 @@ TEST_F(ChatTest, ShowsNewsOnTheTabs)
     pages.SetSelection(pages.GetPageIndex(&ui().GetMainWindow().GetChatTab()));
     EXPECT_EQ(Main().GetIconHighlight(), 2);
 
+    ASSERT_TRUE(WaitForKeyboard(Main()));
     wxUIActionSimulator().Text("and answered");
     wxUIActionSimulator().Char(WXK_RETURN);
     EXPECT_EQ(server->WaitForLine("SAY"), "SAY main and answered");

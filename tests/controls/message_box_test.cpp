@@ -84,11 +84,11 @@ TEST_F(MessageBoxes, LeaveTheKeyboardToTheDialogBelow)
     wxTextCtrl password(&login, wxID_ANY);
     login.Show();
     password.SetFocus();
-    ASSERT_TRUE(WaitUntil([&] { return login.IsActive(); }));
+    ASSERT_TRUE(WaitForKeyboard(password));
 
     const auto expect_keyboard = [&](const char* what)
     {
-        LetEventsRun(100);
+        ASSERT_TRUE(WaitForKeyboard(password)) << what;
         password.Clear();
         wxUIActionSimulator().Text("secret");
         EXPECT_TRUE(WaitUntil([&] { return password.GetValue() == "secret"; })) << what;
@@ -96,7 +96,7 @@ TEST_F(MessageBoxes, LeaveTheKeyboardToTheDialogBelow)
     Answer([](CustomMessageBox&) { wxUIActionSimulator().Char(WXK_ESCAPE); }, wxYES_NO);
     expect_keyboard("after a question");
     wxWindow* notice = ShowMessageBox(OWNER_LOBBY, "Update complete", "Notice");
-    ASSERT_TRUE(WaitUntil([&] { return dynamic_cast<wxDialog*>(notice)->IsActive(); }));
+    ASSERT_TRUE(WaitForKeyboard(*notice));
     wxUIActionSimulator().Char(WXK_RETURN);
     expect_keyboard("after a notice");
 }
@@ -224,7 +224,7 @@ TEST_F(MessageBoxes, MessagesCollectInOneWindow)
     };
     auto* draft = new wxTextCtrl(frame, wxID_ANY);
     draft->SetFocus();
-    LetEventsRun(100);
+    ASSERT_TRUE(WaitForKeyboard(*draft));
     for (const char* text : {"one", "", "two"})
         ShowServerMessageBox(OWNER_LOBBY, text, "Server Message");
     ASSERT_EQ(ShownWindows<ServerMessageBox>().size(), 1u);

@@ -67,7 +67,7 @@ TEST_F(NumberField, TakesWhatIsTyped)
     EXPECT_EQ(updates, (std::vector<int>{6, 3}));
 
     field->SetFocus();
-    LetEventsRun(40);
+    ASSERT_TRUE(WaitForKeyboard(*field));
     Type("1e");
     EXPECT_EQ(Press(WXK_RETURN), "2.5") << "no number";
     EXPECT_EQ(updates.size(), 2u);
@@ -81,7 +81,7 @@ TEST_F(NumberField, IsOneStepForTheTabKey)
     for (const auto& [modifiers, next] : steps)
     {
         wxUIActionSimulator().Char(WXK_TAB, modifiers);
-        ASSERT_TRUE(WaitUntil([&] { return next->HasFocus(); })) << modifiers;
+        ASSERT_TRUE(WaitForKeyboard(*next)) << modifiers;
     }
 }
 

@@ -17,7 +17,7 @@ protected:
     {
         frame->Bind(wxEVT_TEXT_ENTER, [this](wxCommandEvent&) { line->Clear(); });
         line->SetFocus();
-        LetEventsRun(50);
+        WaitForKeyboard(*line);
     }
 
     wxString Press(int key)
@@ -81,9 +81,9 @@ TEST_F(ChatLine, KeepsADraftWhenThePlayerComesBack)
     line->SetInsertionPointEnd();
     Press(WXK_HOME);
     another_field->SetFocus();
-    LetEventsRun(50);
+    ASSERT_TRUE(WaitForKeyboard(*another_field));
     line->SetFocus();
-    LetEventsRun(50);
+    ASSERT_TRUE(WaitForKeyboard(*line));
     EXPECT_EQ(Press('o'), "ohello");
 }
 
@@ -92,9 +92,9 @@ TEST_F(ChatLine, LetsTheKeyboardOutWhenItIsEmpty)
     for (const int modifiers : {wxMOD_NONE, wxMOD_SHIFT})
     {
         line->SetFocus();
-        ASSERT_TRUE(WaitUntil([&] { return line->HasFocus(); }));
+        ASSERT_TRUE(WaitForKeyboard(*line));
         wxUIActionSimulator().Char(WXK_TAB, modifiers);
-        EXPECT_TRUE(WaitUntil([&] { return another_field->HasFocus(); })) << modifiers;
+        EXPECT_TRUE(WaitForKeyboard(*another_field)) << modifiers;
     }
 }
 

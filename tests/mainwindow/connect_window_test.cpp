@@ -119,10 +119,11 @@ TEST_F(ConnectWindowTest, TheTabKeyGoesFromFieldToField)
     auto& server = dynamic_cast<wxWindow&>(Field(0, "Server"));
     auto& nick = dynamic_cast<wxWindow&>(Field(0, "Nickname"));
     server.SetFocus();
+    ASSERT_TRUE(WaitForKeyboard(server));
     wxUIActionSimulator().Char(WXK_TAB);
-    EXPECT_TRUE(WaitUntil([&] { return nick.HasFocus(); }));
+    EXPECT_TRUE(WaitForKeyboard(nick));
     wxUIActionSimulator().Char(WXK_TAB, wxMOD_SHIFT);
-    EXPECT_TRUE(WaitUntil([&] { return server.HasFocus(); }));
+    EXPECT_TRUE(WaitForKeyboard(server));
 }
 
 TEST_F(ConnectWindowTest, ThePasswordCanBeTypedAnewAtOnce)
@@ -134,7 +135,7 @@ TEST_F(ConnectWindowTest, ThePasswordCanBeTypedAnewAtOnce)
         window->Hide();
         LetEventsRun(50);
         window->Show();
-        EXPECT_TRUE(WaitUntil([&] { return password.HasFocus(); })) << page;
+        EXPECT_TRUE(WaitForKeyboard(password)) << page;
     }
 }
 

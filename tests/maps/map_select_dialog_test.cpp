@@ -102,7 +102,7 @@ TEST_F(MapSelectDialogTest, EnterTakesTheOnlyMapThatAFilterLeaves)
         dialog->CallAfter(
             [&, typed]
             {
-                WaitUntil([&] { return Find<wxTextCtrl>("ID_FILTER_TEXT").HasFocus(); });
+                EXPECT_TRUE(WaitForKeyboard(Find<wxTextCtrl>("ID_FILTER_TEXT")));
                 EXPECT_TRUE(Shows("BNST"));
                 wxUIActionSimulator().Text(typed);
                 wxUIActionSimulator().Char(WXK_RETURN);

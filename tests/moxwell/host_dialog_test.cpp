@@ -238,7 +238,7 @@ TEST_F(HostDialogTest, HostsLaddersAndReplays)
     dialog.Show();
     EXPECT_EQ(SentByHosting(), "");
     dialog.PlayersTracker->SetFocus();
-    ASSERT_TRUE(WaitUntil([&] { return dialog.PlayersTracker->HasFocus(); }));
+    ASSERT_TRUE(WaitForKeyboard(*dialog.PlayersTracker));
     ladder->Mod = "Dawn";
     dialog.LadderComboBoxChange();
     EXPECT_FALSE(dialog.PlayersTracker->IsEnabled());

@@ -213,7 +213,7 @@ TEST_F(MainWindowTest, WhatHasBegunIsNotLedToAnotherTab)
 
     MainForm->ChangeActivePageAndUpdate(MainForm->GetTabWindowPageIndex("#dev"));
     dev.InputEdit->SetValue("/password old");
-    ASSERT_TRUE(WaitUntil([&] { return dev.InputEdit->HasFocus(); }));
+    ASSERT_TRUE(WaitForKeyboard(*dev.InputEdit));
     std::vector<wxString> windows_in_the_way;
     const Answers watch(
         [&](wxDialog& dialog)
@@ -225,7 +225,7 @@ TEST_F(MainWindowTest, WhatHasBegunIsNotLedToAnotherTab)
     EXPECT_EQ(windows_in_the_way, std::vector<wxString>{});
     EXPECT_TRUE(MainForm->FindTab("cid") && MainForm->FindTab("#x") && BattleForm->IsShown());
     EXPECT_EQ(&MainForm->ActiveTab(), &dev);
-    EXPECT_TRUE(WaitUntil([&] { return dev.InputEdit->HasFocus(); }));
+    EXPECT_TRUE(WaitForKeyboard(*dev.InputEdit));
 
     // Between two of his lines a stranger's page would get the next one.
     wxUIActionSimulator().Char(WXK_ESCAPE);
@@ -322,7 +322,7 @@ TEST_F(MainWindowTest, APrivateMessageDoesNotTakeTheKeyboardFromAnotherWindow)
     EXPECT_FALSE(WaitUntil([] { return MainForm->IsActive(); }, 1000));
 
     MainForm->Raise();
-    EXPECT_TRUE(WaitUntil([] { return MainForm->IsActive() && MainForm->ActiveTab().InputEdit->HasFocus(); }));
+    EXPECT_TRUE(WaitForKeyboard(*MainForm->ActiveTab().InputEdit));
 }
 
 TEST_F(MainWindowTest, TheUserListIsSortedFilteredAndSearched)

@@ -140,7 +140,7 @@ TEST_F(OptionsTest, APageFollowsTheTabKeyButStaysBelowAClick)
     ASSERT_TRUE(WaitUntil([&] { return !is_in_sight(); }));
     auto& below = FindControl<wxButton>(Options(), "Restore");
     below.SetFocus();
-    ASSERT_TRUE(WaitUntil([&] { return below.HasFocus(); }));
+    ASSERT_TRUE(WaitForKeyboard(below));
     wxUIActionSimulator().Char(WXK_TAB, wxMOD_SHIFT);
     EXPECT_TRUE(WaitUntil(is_in_sight));
 

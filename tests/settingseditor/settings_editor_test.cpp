@@ -221,7 +221,7 @@ protected:
                 return editor->IsActive();
             }));
         Find(id).SetFocus();
-        LetEventsRun(20);
+        ASSERT_TRUE(WaitForKeyboard(Find(id)));
     }
 
     Entries Save()

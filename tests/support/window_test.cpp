@@ -77,6 +77,16 @@ bool WaitUntil(const std::function<bool()>& condition, int milliseconds)
     return condition();
 }
 
+bool WaitForKeyboard(wxWindow& window)
+{
+    return WaitUntil(
+        [&]
+        {
+            auto* const top = dynamic_cast<wxTopLevelWindow*>(wxGetTopLevelParent(&window));
+            return top && top->IsActive() && window.IsDescendant(wxWindow::FindFocus());
+        });
+}
+
 WindowTest::WindowTest()
 {
     StartBareToolkit();

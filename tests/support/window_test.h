@@ -14,6 +14,10 @@ void LetEventsRun(int milliseconds);
 /// Handles events until the condition holds, and says whether it did within the time.
 bool WaitUntil(const std::function<bool()>& condition, int milliseconds = 15000);
 
+/// Handles events until the player's keys reach this window or a control in it, and says whether they do. `HasFocus`
+/// alone is true before the desktop has given the keyboard to the dialog, and a key that comes too early is lost.
+bool WaitForKeyboard(wxWindow& window);
+
 /// For `wxSetAssertHandler`.
 void FailOnAssert(const wxString& file, int line, const wxString& function, const wxString& condition,
                   const wxString& message);

@@ -115,7 +115,7 @@ TEST_F(DownloadWindowsTest, TheSearchFiltersSortsAndRequests)
         };
         return WaitUntil(is_there);
     };
-    ASSERT_TRUE(WaitUntil([&] { return list.HasFocus(); }));
+    ASSERT_TRUE(WaitForKeyboard(list));
     EXPECT_TRUE(selects(WXK_DOWN, "-5"));
     ClickHeading(list, 0);
     EXPECT_TRUE(selects(WXK_UP, "30"));

@@ -140,12 +140,13 @@ TEST_F(MoxwellLife, ShortcutsComeBeforeTheChatsInput)
     wxTextCtrl& input = *MainForm->ActiveTab().InputEdit;
     MainForm->Raise();
     input.SetFocus();
-    ASSERT_TRUE(WaitUntil([&] { return MainForm->IsActive() && input.HasFocus(); }));
+    ASSERT_TRUE(WaitForKeyboard(input));
 
     wxUIActionSimulator keys;
     keys.Char(WXK_TAB);
     EXPECT_TRUE(WaitUntil([&] { return !input.HasFocus(); })) << "an empty line keeps the keyboard";
     input.SetFocus();
+    ASSERT_TRUE(WaitForKeyboard(input));
     keys.Text("an");
     keys.Char(WXK_TAB);
     EXPECT_TRUE(WaitUntil([&] { return input.GetValue().StartsWith("annabel"); })) << input.GetValue();

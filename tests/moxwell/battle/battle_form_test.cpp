@@ -529,9 +529,9 @@ TEST_F(BattleFormTest, WhoLeavesByTheButtonStillHasTheKeyboard)
     Join({}, "Twin_Rivers.smf");
     BattleForm->Raise();
     BattleForm->DisconnectButton->SetFocus();
-    ASSERT_TRUE(WaitUntil([] { return BattleForm->IsActive() && BattleForm->DisconnectButton->HasFocus(); }));
+    ASSERT_TRUE(WaitForKeyboard(*BattleForm->DisconnectButton));
     Press("BattleForm.DisconnectButton");
-    EXPECT_TRUE(WaitUntil([] { return BattleForm->InputEdit->HasFocus(); }));
+    EXPECT_TRUE(WaitForKeyboard(*BattleForm->InputEdit));
 }
 
 TEST_F(BattleFormTest, WhatIsWrittenBelongsToTheChatWhateverWasClickedBefore)
@@ -618,12 +618,12 @@ TEST_F(BattleFormTest, TheTabKeyLeadsThroughTheSummaryToTheButtons)
     Join();
     wxWindow& button = Find<wxWindow>("BattleForm.ReadyButton");
     BattleForm->QuickLookRichEdit->SetFocus();
-    ASSERT_TRUE(WaitUntil([] { return BattleForm->QuickLookRichEdit->HasFocus(); }));
+    ASSERT_TRUE(WaitForKeyboard(*BattleForm->QuickLookRichEdit));
     wxUIActionSimulator().Char(WXK_TAB);
     EXPECT_TRUE(WaitUntil([] { return !BattleForm->QuickLookRichEdit->HasFocus(); }));
 
     BattleForm->InputEdit->SetFocus();
-    ASSERT_TRUE(WaitUntil([] { return BattleForm->InputEdit->HasFocus(); }));
+    ASSERT_TRUE(WaitForKeyboard(*BattleForm->InputEdit));
     for (int steps = 0; steps < 50 && !button.HasFocus(); ++steps)
     {
         wxUIActionSimulator().Char(WXK_TAB, wxMOD_SHIFT);
