@@ -24,6 +24,7 @@ public:
             throw std::runtime_error("no display");
         m_window = XCreateSimpleWindow(m_display, DefaultRootWindow(m_display), 0, 0, 1, 1, 0, 0, 0);
         m_question = XInternAtom(m_display, "_NET_REQUEST_FRAME_EXTENTS", False);
+        m_answer = XInternAtom(m_display, "_NET_FRAME_EXTENTS", False);
         XSelectInput(m_display, m_window, PropertyChangeMask);
     }
 
@@ -40,7 +41,10 @@ public:
                                  .format = 32,
                                  .data = {}}};
         XSendEvent(m_display, DefaultRootWindow(m_display), False, SubstructureRedirectMask, &event);
-        XWindowEvent(m_display, m_window, PropertyChangeMask, &event);
+        // With the answer come other properties, which would pass for the answer to the next question.
+        do
+            XWindowEvent(m_display, m_window, PropertyChangeMask, &event);
+        while (event.xproperty.atom != m_answer);
     }
 
     bool IsAbove(Window upper, Window lower)
@@ -64,6 +68,7 @@ private:
     Display* const m_display = XOpenDisplay(nullptr);
     Window m_window;
     Atom m_question;
+    Atom m_answer;
 };
 
 Asker& TheAsker()
