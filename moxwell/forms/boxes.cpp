@@ -2,6 +2,7 @@
 
 #include "common/held_lines.h"
 #include "common/shorten.h"
+#include "moxwell/forms/form.h"
 #include "moxwell/forms/layout.h"
 #include "moxwell/forms/window_functions.h"
 
@@ -60,6 +61,7 @@ bool InputQuery(const wxString& caption, const wxString& prompt, wxString& value
 {
     wxTextEntryDialog dialog(GetActiveForm(), prompt, caption, value,
                              wxTextEntryDialogStyle | (secret ? wxTE_PASSWORD : 0));
+    IgnoreFrame(dialog);
     if (dialog.ShowModal() != wxID_OK)
         return false;
     value = dialog.GetValue();
@@ -77,6 +79,7 @@ bool InputQueryInteger(const wxString& caption, const wxString& prompt, int& val
 {
     wxNumberEntryDialog dialog(GetActiveForm(), prompt, {}, caption, std::clamp(value, minimum, maximum), minimum,
                                maximum);
+    IgnoreFrame(dialog);
     if (dialog.ShowModal() != wxID_OK)
         return false;
     value = static_cast<int>(dialog.GetValue());

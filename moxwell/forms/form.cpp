@@ -92,68 +92,60 @@ void DrawOwnBorder(wxWindow& window)
                 });
 }
 
-/// Before its first showing a window knows nothing of its frame. That of the main window is no smaller.
-wxSize SizeWithFrame(const wxTopLevelWindow& window)
+/// A text gets its letters when its window opens: until then the toolkit measures bold ones as ordinary ones.
+void GiveLetters(void* widget, void*)
 {
-    const auto* main_window = dynamic_cast<wxTopLevelWindow*>(wxTheApp->GetTopWindow());
-    if (!main_window || !window.HasFlag(wxCAPTION) || window.m_decorSize.top != 0)
-        return window.GetSize();
-    const auto& frame = main_window->m_decorSize;
-    return window.GetSize() + wxSize(frame.left + frame.right, frame.top + frame.bottom);
+    const auto is_a = [widget](const char* type)
+    { return CallGtk<int>("g_type_check_instance_is_a", widget, CallGtk<size_t>(type)) != 0; };
+    if (is_a("gtk_label_get_type"))
+        CallGtk("g_signal_emit_by_name", widget, "style-updated");
+    else if (is_a("gtk_container_get_type"))
+        CallGtk("gtk_container_forall", widget, &GiveLetters, nullptr);
 }
 
-/// Where it isn't known yet, no less than that of any desktop.
-wxSize FrameOf(const wxTopLevelWindow& window)
+/// Of one that was stored on a larger screen. What the player has left at the very edge stays there.
+wxRect BringOntoScreen(const wxTopLevelWindow& window)
 {
-    const wxSize largest(10, 45);
-    const bool is_unknown = window.HasFlag(wxCAPTION) && window.m_decorSize.top == 0 && !window.IsMaximized();
-    const auto& frame = window.m_decorSize;
-    return is_unknown ? largest : wxSize(frame.left + frame.right, frame.top + frame.bottom);
-}
-
-/// The toolkit forgets a window's place while it asks the desktop for the size of the first frames.
-void KeepPlaceAtFirstShowing(wxTopLevelWindow& window)
-{
-    window.Bind(wxEVT_SHOW,
-                [&window, place = window.GetPosition(), done = false](wxShowEvent& event) mutable
-                {
-                    event.Skip();
-                    if (!event.IsShown() || std::exchange(done, true) || window.IsMaximized())
-                        return;
-                    window.Move(place + wxPoint(1, 1));
-                    window.Move(place);
-                });
-}
-
-/// The size that a new window is given has its title bar in it.
-wxSize FirstSizeWithinScreen(wxSize size)
-{
-    size.DecTo(wxDisplay(0u).GetClientArea().GetSize());
-    return size;
+    const wxSize smallest_frame(0, 20);
+    const wxRect least(window.GetPosition(), window.GetSize() + smallest_frame);
+    if (!window.HasFlag(wxCAPTION) || FitOnScreen(least) == least)
+        return window.GetRect();
+    const wxRect fitting = FitOnScreen(GetFramedRect(window));
+    return {fitting.GetPosition(), fitting.GetSize() - largest_frame};
 }
 } // namespace
 
 wxSize WithinScreen(wxSize size)
 {
-    constexpr int room_beside = 20;
-    constexpr int room_above_and_below = 40;
-    size.DecTo(wxDisplay(0u).GetClientArea().GetSize() - wxSize(room_beside, room_above_and_below));
+    const wxWindow* const active = FormToOpenOver();
+    const wxDisplay screen = active && active->IsShown() ? wxDisplay(active) : wxDisplay(0u);
+    size.DecTo(screen.GetClientArea().GetSize() - largest_frame);
     return size;
 }
 
-void GoWithoutFrame(wxTopLevelWindow& window)
+void IgnoreFrame(wxTopLevelWindow& window)
 {
-    window.m_gdkDecor = 0;
+    // On Wayland GTK draws it itself, and knows it in time.
+    if (wxGetDisplayInfo().type != wxDisplayX11)
+        return;
+    constexpr int by_id_and_data = 1 | 16;
+    const auto frame_signal =
+        CallGtk<unsigned>("g_signal_lookup", "property-notify-event", CallGtk<size_t>("gtk_widget_get_type"));
+    CallGtk("g_signal_handlers_disconnect_matched", window.GetHandle(), by_id_and_data, frame_signal, 0u, nullptr,
+            nullptr, static_cast<wxTopLevelWindowGTK*>(&window));
     window.GTKUpdateDecorSize({});
 }
 
 template <typename Window>
 Form<Window>::Form(const wxString& name, const wxString& caption, const wxSize& size, long style)
-    : Window(nullptr, wxID_ANY, caption, wxDefaultPosition,
-             size == wxDefaultSize ? smallest : FirstSizeWithinScreen(size), WithTaskbarChoice(style)),
-      m_drops_down(style == drop_down),
-      m_unplaced(this->GetPosition())
+    : Window(nullptr, wxID_ANY, caption, wxDefaultPosition, size == wxDefaultSize ? smallest : WithinScreen(size),
+             WithTaskbarChoice(style)),
+      m_drops_down(style == drop_down)
 {
+    IgnoreFrame(*this);
+    // The toolkit believes that a new window is in the upper left corner, and wouldn't move it there.
+    this->m_x = this->m_y = wxDefaultCoord;
+    m_unplaced = this->GetPosition();
     AddComponent(nullptr, name, *this, "T" + name);
 
     wxIcon icon;
@@ -176,9 +168,6 @@ bool Form<Window>::Show(bool show)
             OpenAnewIfModal(*this);
     if (show && !this->IsShown())
     {
-        // A script may have taken the title bar away since the window was made.
-        if (!this->HasFlag(wxCAPTION))
-            GoWithoutFrame(*this);
         FormShow();
         FitContents();
         Place();
@@ -188,7 +177,7 @@ bool Form<Window>::Show(bool show)
     const bool changed = Window::Show(show);
     if (changed && !show)
     {
-        if (m_unplaced != wxDefaultPosition)
+        if (m_unplaced)
             m_unplaced = this->GetPosition();
         CallGtk("gtk_window_set_transient_for", this->GetHandle(), nullptr);
         // The toolkit lets a window that first opens over a modal one hold mouse and keyboard, and never takes them
@@ -199,24 +188,21 @@ bool Form<Window>::Show(bool show)
     return changed;
 }
 
-/// `m_unplaced` is where the window lies while nobody has given it a place. A frame keeps its first one.
+/// A frame keeps its first place.
 template <typename Window>
 void Form<Window>::Place()
 {
-    const bool is_unplaced = m_unplaced == this->GetPosition() && (!m_was_shown || std::is_same_v<Window, wxDialog>);
-    if (!is_unplaced)
-        m_unplaced = wxDefaultPosition;
+    const bool is_first = !std::exchange(m_was_shown, true);
+    if (m_unplaced != this->GetPosition() || !(is_first || std::is_same_v<Window, wxDialog>))
+    {
+        m_unplaced.reset();
+        if (is_first)
+            this->SetSize(BringOntoScreen(*this));
+    }
     else if (const auto* below = dynamic_cast<const wxTopLevelWindow*>(FormToOpenOver()); below && below->IsShown())
         CenterFormOverAnotherForm(this, below);
     else
         CenterForm(this);
-
-    if (is_unplaced || !m_was_shown)
-        this->Move(FitOnScreen({this->GetPosition(), SizeWithFrame(*this)}).GetPosition());
-    if (std::exchange(m_was_shown, true))
-        return;
-    SetFirstSize(*this, this->GetSize());
-    KeepPlaceAtFirstShowing(*this);
 }
 
 template <typename Window>
@@ -239,7 +225,7 @@ void Form<Window>::DropDown(wxWindow& button)
         bounds.y = std::max(screen.y, anchor.y - bounds.height);
     bounds.x = std::max(screen.x, std::min(bounds.x, screen.GetRight() + 1 - bounds.width));
     this->Move(bounds.GetPosition());
-    m_unplaced = wxDefaultPosition;
+    m_unplaced.reset();
     Present();
 }
 
@@ -260,21 +246,29 @@ void Form<Window>::FitContents()
 {
     if (!this->GetSizer())
         return;
-    const wxSize frame = FrameOf(*this);
-    // No more than the screen has room for.
-    wxSize needed = this->GetSizer()->ComputeFittingClientSize(this);
-    needed.DecTo(wxDisplay(0u).GetClientArea().GetSize() - frame);
+    if (!this->IsShown())
+    {
+        GiveLetters(this->GetHandle(), nullptr);
+        this->GTKSizeRevalidate();
+    }
+    const wxSize needed = WithinScreen(this->GetSizer()->ComputeFittingClientSize(this));
     if (this->GetMinSize() != smallest)
         this->SetMinClientSize(needed);
-    wxSize size = this->GetSize();
-    size.IncTo(needed + frame);
-    // The contents of a fixed window get their size whatever frame the desktop draws. One that the player can resize is
-    // stored with its frame, and would grow by that from start to start.
-    if (size != this->GetSize() && this->HasFlag(wxRESIZE_BORDER))
-        this->SetSize(size);
-    else if (size != this->GetSize())
-        this->SetClientSize(size - frame);
+    wxSize size = this->GetClientSize();
+    size.IncTo(needed);
+    if (size != this->GetClientSize() && !this->IsMaximized())
+        this->SetClientSize(size);
     LayOutAll(*this);
+}
+
+/// To the toolkit a minimised window has no room at all, and its contents would be laid out in none.
+template <typename Window>
+void Form<Window>::DoGetClientSize(int* width, int* height) const
+{
+    if (this->IsIconized())
+        this->GTKDoGetSize(width, height);
+    else
+        Window::DoGetClientSize(width, height);
 }
 
 template <typename Window>

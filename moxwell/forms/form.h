@@ -3,12 +3,14 @@
 #include <wx/dialog.h>
 #include <wx/frame.h>
 
-/// No more than the screen has room for, with a title bar and a little off the corner.
+#include <optional>
+
+/// No more than the screen has room for, with the frame that the desktop draws around a window.
 wxSize WithinScreen(wxSize size);
 
-/// For a window without a title bar, before it opens. The toolkit asks the desktop for the size of its frame, and some
-/// desktops name one that such a window never gets.
-void GoWithoutFrame(wxTopLevelWindow& window);
+/// For a window that has just been made: from now on its size is that of its contents. The toolkit would count in the
+/// frame that the desktop draws around them, and each desktop tells it at another moment, more than once, or never.
+void IgnoreFrame(wxTopLevelWindow& window);
 
 /// Every window of Moxwell. It is made once, has a name, and is only hidden when it is closed. A `Form<wxDialog>` can
 /// be shown both ways, and closes on Escape. It opens over the active window, unless it was given a place, and is never
@@ -51,9 +53,11 @@ private:
     void OnClose(wxCloseEvent& event);
     void OnActivate(wxActivateEvent& event);
     void Place();
+    void DoGetClientSize(int* width, int* height) const override;
 
     const bool m_drops_down;
-    wxPoint m_unplaced;
+    /// Where it lies while nobody has given it a place.
+    std::optional<wxPoint> m_unplaced;
     bool m_was_shown = false;
 };
 

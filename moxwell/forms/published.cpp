@@ -300,6 +300,9 @@ void SetBorderStyle(wxTopLevelWindow& form, int index)
 {
     form.SetWindowStyleFlag((form.GetWindowStyleFlag() & ~border_flags) | border_styles[index]);
     CallGtk("gtk_window_set_decorated", form.GetHandle(), static_cast<int>(form.HasFlag(wxCAPTION)));
+    // A window that hasn't been open asks for this then.
+    constexpr int all_decorations = 1;
+    form.m_gdkDecor = form.HasFlag(wxCAPTION) ? all_decorations : 0;
     CallGtk("gtk_window_set_resizable", form.GetHandle(), static_cast<int>(form.HasFlag(wxRESIZE_BORDER)));
 }
 

@@ -30,10 +30,15 @@ wxRect ScreenBelow(const wxRect& bounds)
 
 void CenterOn(const wxRect& screen, wxTopLevelWindow* form)
 {
-    const wxRect bounds = form->GetRect().CentreIn(screen);
+    const wxRect bounds = GetFramedRect(*form).CentreIn(screen);
     form->Move(std::max(bounds.x, screen.x), std::max(bounds.y, screen.y));
 }
 } // namespace
+
+wxRect GetFramedRect(const wxTopLevelWindow& form)
+{
+    return {form.GetPosition(), form.GetSize() + (form.HasFlag(wxCAPTION) ? largest_frame : wxSize())};
+}
 
 void EnableControlAndChildren(wxWindow* panel)
 {
@@ -52,7 +57,7 @@ void CenterForm(wxTopLevelWindow* form)
 
 void CenterFormOverAnotherForm(wxTopLevelWindow* form, const wxTopLevelWindow* other)
 {
-    wxRect bounds = form->GetRect().CentreIn(other->GetRect());
+    wxRect bounds = GetFramedRect(*form).CentreIn(GetFramedRect(*other));
     if (bounds.x < 0)
         bounds.x = other->GetPosition().x;
     if (bounds.y < 0)

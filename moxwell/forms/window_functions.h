@@ -1,7 +1,15 @@
 #pragma once
 
+#include <wx/gdicmn.h>
+
 class wxTopLevelWindow;
 class wxWindow;
+
+/// No desktop draws more around a window.
+inline const wxSize largest_frame(10, 45);
+
+/// Where it lies with such a frame, if it has a title bar.
+wxRect GetFramedRect(const wxTopLevelWindow& form);
 
 void EnableControlAndChildren(wxWindow* panel);
 void DisableControlAndChildren(wxWindow* panel);

@@ -64,6 +64,7 @@ StoredPlace::StoredPlace(wxTopLevelWindow& window) : m_window(window), m_size(wi
 {
     m_window.Bind(wxEVT_MOVE, &StoredPlace::OnMoveOrSize, this);
     m_window.Bind(wxEVT_SIZE, &StoredPlace::OnMoveOrSize, this);
+    m_window.Bind(wxEVT_SHOW, &StoredPlace::OnShow, this);
     m_settle_timer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { NoteBounds(); });
 }
 
@@ -71,6 +72,7 @@ StoredPlace::~StoredPlace()
 {
     m_window.Unbind(wxEVT_MOVE, &StoredPlace::OnMoveOrSize, this);
     m_window.Unbind(wxEVT_SIZE, &StoredPlace::OnMoveOrSize, this);
+    m_window.Unbind(wxEVT_SHOW, &StoredPlace::OnShow, this);
 }
 
 std::vector<StoredValue> StoredPlace::PositionValues()
@@ -120,12 +122,9 @@ StoredValue StoredPlace::StateValue()
 void StoredPlace::ApplyBounds()
 {
     const wxRect bounds = FixFormBounds({wxPoint(m_left.value_or(0), m_top.value_or(0)), m_size}, wxGetDisplaySize());
-    const bool has_position = (m_left || m_top) && IsOnAnyScreen(bounds);
-    m_size = bounds.GetSize();
-    if (has_position)
+    m_window.SetSize(bounds.GetSize());
+    if ((m_left || m_top) && IsOnAnyScreen(bounds))
         m_window.Move(bounds.GetPosition());
-    m_steady_place.emplace(m_window, m_size, has_position ? bounds.GetPosition() : wxDefaultPosition,
-                           [this](const wxRect& place) { Note(place); });
 }
 
 void StoredPlace::ApplyState()
@@ -143,18 +142,25 @@ void StoredPlace::OnMoveOrSize(wxEvent& event)
         m_settle_timer.StartOnce(SettleMilliseconds);
 }
 
+void StoredPlace::OnShow(wxShowEvent& event)
+{
+    event.Skip();
+    if (!event.IsShown())
+        Note();
+}
+
 void StoredPlace::NoteBounds()
 {
     if (m_window.IsShown())
-        Note(m_window.GetRect());
+        Note();
 }
 
-void StoredPlace::Note(const wxRect& place)
+void StoredPlace::Note()
 {
     m_state = m_window.IsIconized() ? Minimised : m_window.IsMaximized() ? Maximised : Normal;
     if (m_state != Normal)
         return;
-    m_left = place.x;
-    m_top = place.y;
-    m_size = place.GetSize();
+    m_left = m_window.GetPosition().x;
+    m_top = m_window.GetPosition().y;
+    m_size = m_window.GetSize();
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "common/steady_place.h"
 #include "moxwell/preferences/stored_values.h"
 
 #include <wx/timer.h>
@@ -36,8 +35,9 @@ public:
 
 private:
     void OnMoveOrSize(wxEvent& event);
+    void OnShow(wxShowEvent& event);
     void NoteBounds();
-    void Note(const wxRect& place);
+    void Note();
 
     wxTopLevelWindow& m_window;
     std::optional<int> m_left;
@@ -46,5 +46,4 @@ private:
     int m_state;
     /// The desktop tells the size of a maximised window before it tells that it is maximised.
     wxTimer m_settle_timer;
-    std::optional<SteadyPlace> m_steady_place;
 };

@@ -1,6 +1,5 @@
 #include "moxwell/scripts/script_controls.h"
 
-#include "common/gtk.h"
 #include "common/steady_app.h"
 #include "moxwell/chat/my_tab_sheet.h"
 #include "moxwell/forms/controls.h"
@@ -26,31 +25,6 @@ public:
         ComponentOf(this).ClassName = "TScriptForm";
         GiveTaskbarButton(*this);
     }
-
-    /// A window with a title bar appears a moment later, and where it lay when it was shown. By then its script has
-    /// given it a place.
-    void Open()
-    {
-        Show();
-        if (!CallGtk<int>("gtk_widget_get_visible", GetHandle()))
-            Bind(wxEVT_SHOW, &TScriptForm::OnFirstShowing, this);
-    }
-
-private:
-    void OnFirstShowing(wxShowEvent& event)
-    {
-        event.Skip();
-        Unbind(wxEVT_SHOW, &TScriptForm::OnFirstShowing, this);
-        CallAfter([this, place = m_place] { Move(place); });
-    }
-
-    void DoSetSize(int x, int y, int width, int height, int flags) override
-    {
-        Form::DoSetSize(x, y, width, height, flags);
-        m_place = GetPosition();
-    }
-
-    wxPoint m_place;
 };
 
 struct MovedControl
@@ -227,7 +201,7 @@ wxWindow& AddScriptForm(const wxString& name, const wxString& caption, int borde
     const std::vector<wxString> borders = GetEnumPropertyList(ComponentOf(form), "BorderStyle");
     if (border >= 0 && border < std::ssize(borders))
         SetProperty(ComponentOf(form), "BorderStyle", borders[border]);
-    form->Open();
+    form->Show();
     return NoteAsMade(*form);
 }
 

@@ -56,7 +56,7 @@ void TDesktopAlert::Execute(int place)
     Move(screen.GetRight() + 1 - alert_size.x - gap, screen.GetBottom() + 1 - (place + 1) * (alert_size.y + gap));
     if (CanSetTransparent())
         SetTransparent(wxALPHA_TRANSPARENT);
-    GoWithoutFrame(*this);
+    IgnoreFrame(*this);
     ShowWithoutActivating();
     m_timer.Start(tick);
 }

@@ -195,13 +195,48 @@ TEST_F(FormsTest, ALargeWindowOpensWithinTheScreen)
     auto* large = new Form<wxFrame>("LargeForm", "Large", screen.GetSize() + wxSize(200, 200));
     large->Show();
     EXPECT_TRUE(WaitUntil([&] { return large->IsShownOnScreen(); }));
-    EXPECT_TRUE(screen.Contains(large->GetRect()));
+    EXPECT_TRUE(WaitUntil([&] { return screen.Contains(GetRectWithFrame(*large)); }));
 
     // The program has given it a place, where it is too large.
     form->SetSize(screen.GetSize() - wxSize(50, 50));
     form->Move(100, 100);
     ShowForm();
-    EXPECT_TRUE(screen.Contains(form->GetRect()));
+    EXPECT_TRUE(WaitUntil([&] { return screen.Contains(GetRectWithFrame(*form)); }));
+}
+
+TEST_F(FormsTest, AMinimisedWindowTakesChangesAndComesBackWhole)
+{
+    for (const long style : {Form<wxDialog>::sizeable, Form<wxDialog>::fixed | wxMINIMIZE_BOX})
+    {
+        SCOPED_TRACE(style);
+        Form<wxDialog> window("MinimisedForm", "Minimised", wxDefaultSize, style);
+        wxStaticText* text = NewLabel(&window, "Text", "short");
+        wxPanel* rest = NewPanel(&window, "Rest");
+        SetContent(&window, Column({text, Grow(rest)}));
+        rest->SetMinSize({200, 200});
+        window.Show();
+        ASSERT_TRUE(WaitUntil([&] { return window.IsActive(); }));
+        const wxSize before = window.GetSize();
+
+        window.Iconize();
+        ASSERT_TRUE(WaitUntil([&] { return window.IsIconized(); }));
+        LetEventsRun(300);
+        SetCaption(text, "something else");
+        EXPECT_EQ(window.GetSize(), before);
+        SetCaption(text, wxString('w', 50));
+        const wxSize grown = window.GetSize();
+        EXPECT_GT(grown.x, before.x);
+        EXPECT_EQ(grown.y, before.y);
+        EXPECT_EQ(text->GetSize().x, text->GetBestSize().x);
+
+        window.Present();
+        ASSERT_TRUE(WaitUntil([&] { return !window.IsIconized() && window.IsActive(); }));
+        LetEventsRun(300);
+        EXPECT_EQ(window.GetSize(), grown);
+        EXPECT_EQ(text->GetSize().x, text->GetBestSize().x);
+        EXPECT_EQ(rest->GetSize(),
+                  grown - wxSize(2 * layout_margin, 2 * layout_margin + layout_gap + text->GetSize().y));
+    }
 }
 
 TEST_F(FormsTest, APageIsAsHighAsItNeedsOrScrolls)
@@ -233,7 +268,7 @@ TEST_F(FormsTest, AWindowWithoutABorderHasNoTitleBarAndItsWholeSize)
     bare.Show();
     ASSERT_TRUE(WaitUntil([&] { return bare.IsActive(); }));
     LetEventsRun(300);
-    EXPECT_EQ(bare.m_decorSize.top, 0);
+    EXPECT_EQ(GetRectWithFrame(bare).GetSize(), wxSize(320, 240));
     EXPECT_EQ(bare.GetClientSize(), wxSize(320, 240));
 }
 

@@ -22,7 +22,9 @@
 
 #include "moxwell/boxes_of.h"
 #include "moxwell/moxwell_test.h"
+#include "support/window_manager.h"
 
+#include <wx/display.h>
 #include <wx/filedlg.h>
 
 using namespace std::string_literals;
@@ -64,6 +66,19 @@ void AddCutLabels(const wxWindow& window, wxString& cut)
         if (!child->IsTopLevel())
             AddCutLabels(*child, cut);
     }
+}
+
+/// Where everything lies in this window, and the window itself.
+wxString DescribePlaces(const wxWindow& window)
+{
+    const wxRect place = window.GetRect();
+    wxString text;
+    text << window.GetName() << ": " << place.x << ", " << place.y << ", " << place.width << " x " << place.height
+         << "\n";
+    for (const wxWindow* child : window.GetChildren())
+        if (!child->IsTopLevel())
+            text << DescribePlaces(*child);
+    return text;
 }
 
 class SmallWindows : public MoxwellTest
@@ -377,20 +392,31 @@ TEST_F(SmallWindows, AnErrorIsShownLoggedAndMailed)
     EXPECT_TRUE(mail.Contains("I typed; rm -r\r\n" + ReportDelimiter() + "\r\n" + reports[0]));
 }
 
-TEST_F(SmallWindows, NoneCutsALabel)
+TEST_F(SmallWindows, AllOpenWholeAndInTheSameWayAgain)
 {
     Start();
     const Answers player(wxID_CANCEL); // some ask something when they open
+    const wxRect screen = wxDisplay().GetClientArea();
     for (const Component* form : AllForms())
     {
+        SCOPED_TRACE(form->Name.utf8_string());
         wxWindow* window = form->GetWindow();
-        window->Show();
-        EXPECT_TRUE(WaitUntil([&] { return window->IsShownOnScreen(); })) << form->Name;
-        LetEventsRun(50);
-        wxString cut;
-        AddCutLabels(*window, cut);
-        EXPECT_EQ(cut, "") << form->Name;
-        if (window != MainForm)
-            window->Hide();
+        std::string first;
+        for (int turn = 0; turn < 3; ++turn)
+        {
+            window->Show();
+            EXPECT_TRUE(WaitUntil([&] { return window->IsShownOnScreen(); }));
+            LetEventsRun(100);
+            wxString cut;
+            AddCutLabels(*window, cut);
+            EXPECT_EQ(cut, "");
+            EXPECT_TRUE(WaitUntil([&] { return screen.Contains(GetRectWithFrame(*window)); }));
+            const std::string places = DescribePlaces(*window).utf8_string();
+            if (turn == 0)
+                first = places;
+            EXPECT_EQ(places, first);
+            if (window != MainForm)
+                window->Hide();
+        }
     }
 }

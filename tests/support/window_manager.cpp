@@ -93,3 +93,14 @@ bool IsAbove(const wxWindow& upper, const wxWindow& lower)
     WaitForWindowManager();
     return TheAsker().IsAbove(GetId(upper), GetId(lower));
 }
+
+wxRect GetRectWithFrame(const wxWindow& window)
+{
+    WaitForWindowManager();
+    struct
+    {
+        int x, y, width, height;
+    } rect{};
+    CallGtk("gdk_window_get_frame_extents", CallGtk<void*>("gtk_widget_get_window", window.GetHandle()), &rect);
+    return {rect.x, rect.y, rect.width, rect.height};
+}

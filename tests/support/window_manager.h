@@ -1,5 +1,6 @@
 #pragma once
 
+class wxRect;
 class wxWindow;
 
 /// Returns when the display and its window manager have dealt with all that has reached them: the windows that were
@@ -9,3 +10,6 @@ void WaitForWindowManager();
 
 /// Whether the window manager keeps the one window above the other.
 bool IsAbove(const wxWindow& upper, const wxWindow& lower);
+
+/// Where the window lies on the screen, with the frame that the window manager has drawn around it.
+wxRect GetRectWithFrame(const wxWindow& window);
