@@ -1,3 +1,4 @@
+#include "common/gtk.h"
 #include "moxwell/preferences/preferences_form.h"
 
 #include "moxwell/battle/battle_form.h"
@@ -477,6 +478,16 @@ TEST_F(LogonTest, ABackupServerOutsideOfTheListsAccountsHasToBeLoggedInTo)
     LogonForm->Close();
     EXPECT_EQ(LogonForm->txtPort->GetValue(), "1");
     EXPECT_EQ(CurrentPreferences, own);
+
+    // He tries once more.
+    for (int tries = 0; tries < 2; ++tries)
+    {
+        LogonForm->Present();
+        LetEventsRun(500);
+        EXPECT_GT(CallGtk<int>("gtk_widget_get_allocated_width", LogonForm->GetHandle()), 300);
+        LogonForm->Close();
+        LetEventsRun(500);
+    }
 
     // A password that is missing is asked for before anybody hears the name.
     PreferencesForm->Show();

@@ -260,6 +260,7 @@ TEST_F(SmallWindows, TipsSplashAndMuteLists)
     TipsForm->chkShowTips->SetValue(true);
     auto* const input = MainForm->ActiveTab().InputEdit;
     input->SetFocus();
+    ASSERT_TRUE(WaitForKeyboard(*input));
     for (const wxString text : {"half a sentence", ""})
     {
         input->SetValue(text);
