@@ -63,7 +63,7 @@ TEST_F(PastedLinesTest, APortIsTakenWithItsLineEnd)
 {
     Copy("8200\n");
     port->SetFocus();
-    ASSERT_TRUE(WaitUntil([&] { return port->HasFocus(); }));
+    ASSERT_TRUE(WaitForKeyboard(*port));
     port->SetSelection(-1, -1);
     wxUIActionSimulator().Char('V', wxMOD_CONTROL);
     EXPECT_TRUE(WaitUntil([&] { return port->GetValue() == 8200; })) << port->GetValue();

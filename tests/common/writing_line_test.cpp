@@ -24,7 +24,7 @@ TEST_F(WindowTest, WhoClicksBesideHisLineGoesOnWritingThere)
     start->Bind(wxEVT_BUTTON, [&](wxCommandEvent&) { events.emplace_back("starts"); });
 
     ClickAt(MiddleOf(*option));
-    ASSERT_TRUE(WaitUntil([&] { return option->HasFocus(); }));
+    ASSERT_TRUE(WaitForKeyboard(*option));
     wxUIActionSimulator().Text("5");
     ClickAt(MiddleOf(*start));
     ASSERT_TRUE(WaitUntil([&] { return events.size() > 1; }));
@@ -52,5 +52,5 @@ TEST_F(WindowTest, WhoClicksBesideHisLineGoesOnWritingThere)
 
     line->Hide();
     ClickAt(MiddleOf(*start));
-    EXPECT_TRUE(WaitUntil([&] { return start->HasFocus(); })) << "there is no line to write in";
+    EXPECT_TRUE(WaitForKeyboard(*start)) << "there is no line to write in";
 }

@@ -99,7 +99,7 @@ TEST_F(HostDialogTest, ChecksItsFieldsBeforeItSends)
     MessageBoxes boxes;
     THostBattleForm& dialog = *HostBattleForm;
     dialog.Show();
-    EXPECT_TRUE(WaitUntil([&] { return dialog.TitleEdit->HasFocus(); }));
+    EXPECT_TRUE(WaitForKeyboard(*dialog.TitleEdit));
     dialog.ModsComboBox->SetStringSelection("Iron Dawn 1.2");
     EXPECT_EQ(SentByHosting(), "OPENBATTLE 0 0 * 8452 4 " + Hashes(0) + "(none)\tIron Dawn 1.2");
     EXPECT_TRUE(dialog.IsShown());

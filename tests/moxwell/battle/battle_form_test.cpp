@@ -599,7 +599,7 @@ TEST_F(BattleFormTest, AnOptionThatHasJustBeenTypedIsSentBeforeTheClickedButtonA
         const auto type_and_lock = [&]
         {
             field.SetFocus();
-            WaitUntil([&] { return field.HasFocus(); });
+            EXPECT_TRUE(WaitForKeyboard(field));
             wxUIActionSimulator().Char('A', wxMOD_CONTROL);
             wxUIActionSimulator().Text("2");
             LetEventsRun(50);
@@ -808,7 +808,7 @@ TEST_F(BattleFormTest, TheHostDrawsMovesAndKeepsRectangles)
 TEST_F(BattleFormTest, KeysAreForTheRectangleBelowTheMouseUnlessTheHostWrites)
 {
     Host();
-    ASSERT_TRUE(WaitUntil([] { return BattleForm->InputEdit->HasFocus(); }));
+    ASSERT_TRUE(WaitForKeyboard(*BattleForm->InputEdit));
     const wxRect picture = BattleForm->MapImage->PictureRect();
     const auto point_at_map = [&](int x)
     { wxUIActionSimulator().MouseMove(BattleForm->MapImage->ClientToScreen(picture.GetPosition() + wxPoint(x, 20))); };
