@@ -31,28 +31,48 @@ bool IsPointingAtOwnStartRect()
 }
 
 /// A line may also begin with a digit, "5 minutes to go", while the mouse still rests on a box. So the chat gets it,
-/// and hands it on to the box when nothing follows for this long.
+/// and hands it on to the box when nothing follows for a second, or the next one is for another box.
 class LoneDigit : public wxTimer
 {
 public:
-    void Wait() { StartOnce(1000); }
+    void Wait()
+    {
+        m_slot = BattleForm->GetSelectedStartRect();
+        StartOnce(1000);
+    }
+
+    void EndAtOtherRect()
+    {
+        if (IsRunning() && m_slot != BattleForm->GetSelectedStartRect())
+            Notify();
+    }
 
 private:
     void Notify() override
     {
+        Stop();
         const wxString text = BattleForm->InputEdit->GetValue();
-        if (text.length() != 1 || !wxIsdigit(text[0]) || !IsPointingAtOwnStartRect())
+        if (text.length() != 1 || !wxIsdigit(text[0]) || !TBattleForm::IsHosting())
             return;
         BattleForm->InputEdit->Clear();
+        const int below_mouse = BattleForm->GetSelectedStartRect();
+        BattleForm->SetSelectedStartRect(m_slot);
         BattleForm->OnNumberPressedOverStartRect(text[0] - '0');
+        if (below_mouse != m_slot)
+            BattleForm->SetSelectedStartRect(below_mouse);
     }
+
+    int m_slot = -1;
 };
 
 /// True when the key was for the start box below the mouse, and not for the chat's line.
 bool EditStartRect(int key)
 {
     static LoneDigit digit;
-    if (!BattleForm->InputEdit->IsEmpty() || !IsPointingAtOwnStartRect())
+    if (!IsPointingAtOwnStartRect())
+        return false;
+    digit.EndAtOtherRect();
+    if (!BattleForm->InputEdit->IsEmpty())
         return false;
     if (key >= '0' && key <= '9')
         digit.Wait();

@@ -838,6 +838,20 @@ TEST_F(BattleFormTest, KeysAreForTheRectangleBelowTheMouseUnlessTheHostWrites)
     BattleForm->InputEdit->Clear();
     wxUIActionSimulator().Char(WXK_DELETE);
     EXPECT_TRUE(WaitUntil([] { return !HasStartRect(4); }));
+
+    // Each digit is for the box on which it was pressed, however soon the mouse goes on.
+    BattleForm->AddStartRect(0, {0, 0, 50, 100});
+    BattleForm->AddStartRect(1, {50, 0, 100, 100});
+    for (const auto& [x, slot, key] : {std::tuple{20, 0, '3'}, {picture.width - 20, 1, '4'}})
+    {
+        point_at_map(x);
+        ASSERT_TRUE(WaitUntil([slot = slot] { return BattleForm->GetSelectedStartRect() == slot; }));
+        wxUIActionSimulator().Char(key);
+        LetEventsRun(50);
+    }
+    point_at_map(20);
+    EXPECT_TRUE(WaitUntil([] { return HasStartRect(2) && HasStartRect(3); }));
+    EXPECT_EQ(BattleForm->InputEdit->GetValue(), "");
 }
 
 TEST_F(BattleFormTest, TheHostsRulesHoldAndTheGameStartsWhenAllAreReady)
