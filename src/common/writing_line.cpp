@@ -95,7 +95,8 @@ void OnKey(wxKeyEvent& key, const FindLine& find_line)
     if (auto* const choice = dynamic_cast<wxComboCtrl*>(&control))
         choice->Dismiss();
     GiveKeyboardTo(*line);
-    if (!line->HasFocus())
+    // Some desktops give the window itself the keyboard back a moment after an open list.
+    if (!CallGtk<int>("gtk_widget_is_focus", line->m_focusWidget))
         return;
     line->SetInsertionPointEnd();
     RepeatKey(*line);
