@@ -20,6 +20,12 @@ bool IsOpen(const wxDialog* dialog)
     return dialog && (dialog->IsModal() || dynamic_cast<const wxMessageDialog*>(dialog));
 }
 
+/// Others also end by themselves, when he may be in another program.
+bool HasPlayerAnswered(wxDialog& dialog)
+{
+    return dialog.IsActive() || dynamic_cast<wxMessageDialog*>(&dialog);
+}
+
 /// A loop that yields keeps keys and clicks for later. A dialog that opens meanwhile needs them.
 void LetInputThrough()
 {
@@ -120,6 +126,14 @@ void ReturnTo(const wxTopLevelWindow& window)
     Present(window.GetHandle());
 }
 
+wxDialog* FindActiveDialog()
+{
+    for (wxWindow* window : wxTopLevelWindows)
+        if (auto* dialog = dynamic_cast<wxDialog*>(window); dialog && dialog->IsShown() && dialog->IsActive())
+            return dialog;
+    return nullptr;
+}
+
 OpenQuestions::OpenQuestions()
 {
     Register();
@@ -214,7 +228,7 @@ int OpenQuestions::Enter(wxDialog* dialog)
     for (Question& question : m_questions)
         if (question.dialog == dialog && question.loop && !question.answer && !IsOpen(dialog))
             question.answer = dialog->GetReturnCode();
-    m_questions.push_back({.dialog = dialog});
+    m_questions.push_back({.dialog = dialog, .asked_in = FindActiveDialog()});
     dialog->Bind(wxEVT_SHOW, OnShow);
     LetInputThrough();
     return wxID_NONE;
@@ -225,10 +239,13 @@ void OpenQuestions::Exit(wxDialog* dialog)
     dialog->Unbind(wxEVT_SHOW, OnShow);
     while (m_questions.back().dialog != dialog)
         m_questions.pop_back();
+    const wxWeakRef<wxDialog> asked_in = m_questions.back().asked_in;
     m_questions.pop_back();
     for (const Question& question : m_questions)
         if (question.dialog == dialog && question.answer)
             dialog->SetReturnCode(*question.answer);
+    if (!m_cancelled && asked_in && asked_in->IsShown() && HasPlayerAnswered(*dialog))
+        ReturnTo(*asked_in);
     if (!m_questions.empty())
         return;
     for (const wxWeakRef<wxDialog>& notice : std::exchange(m_notices, {}))

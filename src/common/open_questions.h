@@ -14,12 +14,16 @@ class wxEventLoopBase;
 /// refuses the toolkit's `Raise` so soon after the player's key or click.
 void ReturnTo(const wxTopLevelWindow& window);
 
+/// The one in which the player is working, like the connect window. Null when he is elsewhere.
+wxDialog* FindActiveDialog();
+
 /// The dialogs that the player has to answer before the program goes on.
 ///
 /// The toolkit ends the event loop of a dialog only when no other one runs above it. Otherwise the dialog is just
 /// hidden, and its caller would wait for ever. So this knows whose loop each one is, and ends it when its turn comes.
 ///
 /// No other window covers them for long: they come back to the front when one of the program's windows becomes active.
+/// The dialog that the player was working in gets the keyboard back after them.
 class OpenQuestions : public wxModalDialogHook, private wxEventFilter
 {
 public:
@@ -45,6 +49,7 @@ private:
     {
         /// Weak: a hook that is older than this one may answer in the dialog's place, and nobody hears of its end.
         wxWeakRef<wxDialog> dialog;
+        wxWeakRef<wxDialog> asked_in;
         wxEventLoopBase* loop = nullptr;
         /// Kept here when the dialog is opened again before its caller has got it.
         std::optional<int> answer = {};

@@ -38,15 +38,6 @@ wxArtID GetArtForStyle(long style)
     }
 }
 
-/// The one in which the player is working, like the connect window.
-wxDialog* FindActiveDialog()
-{
-    for (wxWindow* window : wxTopLevelWindows)
-        if (auto* dialog = dynamic_cast<wxDialog*>(window); dialog && dialog->IsShown() && dialog->IsActive())
-            return dialog;
-    return nullptr;
-}
-
 /// He may be in the middle of a password there, and the desktop gives the keyboard to the main window.
 void ReturnToActiveDialog(wxDialog& box)
 {

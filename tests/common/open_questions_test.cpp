@@ -127,6 +127,22 @@ TEST_F(WindowTest, AQuestionIsNotBuriedByAClickOnAnotherWindow)
     EXPECT_LT(turns, 10) << "they have raised each other";
 }
 
+TEST_F(WindowTest, AfterAQuestionThePlayerGoesOnInHisDialog)
+{
+    wxDialog logon(frame, wxID_ANY, "logon");
+    logon.Show();
+    ASSERT_TRUE(WaitUntil([&] { return logon.IsActive(); }));
+    wxDialog question(frame, wxID_ANY, "question");
+    question.CallAfter(
+        [&]
+        {
+            EXPECT_TRUE(WaitUntil([&] { return question.IsActive(); }));
+            question.EndModal(wxID_OK);
+        });
+    question.ShowModal();
+    EXPECT_TRUE(WaitUntil([&] { return logon.IsActive(); }));
+}
+
 TEST_F(WindowTest, AProgramThatHasToEndCancelsItsQuestions)
 {
     // The desktop's message box complains that it was hidden instead of answered.
