@@ -24,9 +24,11 @@ void KeepAbove(wxTopLevelWindow& window, wxTopLevelWindow& below, bool has_keybo
                    CallGtk("gtk_window_set_transient_for", above->GetHandle(), nullptr);
                    CallGtk("gtk_window_set_transient_for", above->GetHandle(), below.GetHandle());
                    if (has_keyboard)
-                       above->Raise();
-                   else
-                       CallGtk("gdk_window_raise", CallGtk<void*>("gtk_widget_get_window", above->GetHandle()));
+                       return above->Raise();
+                   // To Xfce a window that is raised over all others is to get the keyboard.
+                   const auto surface = [](const wxWindow& window)
+                   { return CallGtk<void*>("gtk_widget_get_window", window.GetHandle()); };
+                   CallGtk("gdk_window_restack", surface(*above), surface(below), 1);
                });
 }
 
