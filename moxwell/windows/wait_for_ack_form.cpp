@@ -15,6 +15,8 @@ TWaitForAckForm::TWaitForAckForm() : Form("WaitForAckForm", "Waiting for acknowl
     StatusLabel = NewLabel(this, "StatusLabel", "");
     CloseButton = NewButton(this, "CloseButton", "Cancel", [this] { CloseWith(wxID_CANCEL); });
     SetContent(this, Column({Grow(StatusLabel), Row({Spring(), CloseButton})}, layout_margin));
+    // Who writes on after he has pressed "Host" must not cancel it by a blank.
+    Bind(wxEVT_CHAR_HOOK, [this](wxKeyEvent& key) { key.Skip(!Waiting || key.GetKeyCode() == WXK_ESCAPE); });
     Timer1.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { Timer1Timer(); });
 }
 
