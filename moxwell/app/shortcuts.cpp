@@ -17,6 +17,7 @@
 #include "moxwell/windows/help_form.h"
 #include "moxwell/windows/notifications_form.h"
 
+#include <wx/spinctrl.h>
 #include <wx/textctrl.h>
 #include <wx/timer.h>
 
@@ -28,6 +29,15 @@ bool IsPointingAtOwnStartRect()
 {
     return TBattleForm::IsHosting() && BattleForm->IsActive() && BattleForm->IsMouseOverMapImage() &&
            BattleForm->GetSelectedStartRect() >= 0;
+}
+
+/// An option of the battle, say.
+bool IsForAnotherField(const wxKeyEvent& key)
+{
+    const wxObject* const control = key.GetEventObject();
+    const auto* const field = dynamic_cast<const wxTextEntryBase*>(control);
+    return control != BattleForm->InputEdit &&
+           ((field && field->IsEditable()) || dynamic_cast<const wxSpinCtrlBase*>(control));
 }
 
 /// A line may also begin with a digit, "5 minutes to go", while the mouse still rests on a box. So the chat gets it,
@@ -65,11 +75,12 @@ private:
     int m_slot = -1;
 };
 
-/// True when the key was for the start box below the mouse, and not for the chat's line.
-bool EditStartRect(int key)
+/// True when the key was for the start box below the mouse, and not for a line of text.
+bool EditStartRect(const wxKeyEvent& event)
 {
     static LoneDigit digit;
-    if (!IsPointingAtOwnStartRect())
+    const int key = event.GetKeyCode();
+    if (!IsPointingAtOwnStartRect() || IsForAnotherField(event))
         return false;
     digit.EndAtOtherRect();
     if (!BattleForm->InputEdit->IsEmpty())
@@ -168,7 +179,7 @@ bool TMainForm::ApplicationEvents1ShortCut(const wxKeyEvent& key)
 {
     LastActivityTick = Clock::now();
     AutoSetBack();
-    if (!key.HasModifiers() && EditStartRect(key.GetKeyCode()))
+    if (!key.HasModifiers() && EditStartRect(key))
         return true;
 
     const auto shortcut = std::ranges::find_if(shortcuts,

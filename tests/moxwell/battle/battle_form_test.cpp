@@ -836,6 +836,16 @@ TEST_F(BattleFormTest, KeysAreForTheRectangleBelowTheMouseUnlessTheHostWrites)
     LetEventsRun(100);
     EXPECT_TRUE(HasStartRect(4));
     BattleForm->InputEdit->Clear();
+
+    wxTextCtrl field(BattleForm, wxID_ANY, "xyz");
+    field.SetFocus();
+    ASSERT_TRUE(WaitForKeyboard(field));
+    field.SetInsertionPoint(0);
+    wxUIActionSimulator().Char(WXK_DELETE);
+    EXPECT_TRUE(WaitUntil([&] { return field.GetValue() == "yz"; }));
+    EXPECT_TRUE(HasStartRect(4)) << "the key was for another field";
+
+    BattleForm->InputEdit->SetFocus();
     wxUIActionSimulator().Char(WXK_DELETE);
     EXPECT_TRUE(WaitUntil([] { return !HasStartRect(4); }));
 
