@@ -2,6 +2,7 @@
 
 #include "base/convert.h"
 #include "common/window_utils.h"
+#include "common/writing_line.h"
 #include "content/igarvik.h"
 #include "controls/art/icon_image_list.h"
 #include "controls/message_box.h"
@@ -151,8 +152,9 @@ wxSizer* HostBattleDialog::BuildButtons()
     auto* host = new wxButton(this, HostId, wxGETTEXT_IN_CONTEXT("verb", "Host"));
     SetTip(host, _("Start hosting the battle."));
     host->SetDefault();
+    // Return hosts at once. But who writes means the description of a new game.
     host->SetFocus();
-    host->Bind(wxEVT_CHAR, &HostBattleDialog::OnCharInHostButton, this);
+    host->Bind(wxEVT_CHAR_HOOK, [this](wxKeyEvent& key) { BeginLineWith(key, *m_description); });
     row->Add(host);
     return row;
 }
@@ -201,17 +203,6 @@ void HostBattleDialog::OnNatChoice()
     const bool needs_port = m_nat->GetSelection() == NAT_None;
     m_port->Enable(needs_port);
     m_test_port->Enable(needs_port);
-}
-
-/// The button has the keyboard, so that Return hosts at once. But who writes means the description of a new game.
-void HostBattleDialog::OnCharInHostButton(wxKeyEvent& event)
-{
-    const wxChar letter = event.GetUnicodeKey();
-    if (letter <= ' ' || letter == WXK_DELETE || event.HasModifiers())
-        return event.Skip();
-    m_description->SetFocus();
-    m_description->ChangeValue(letter);
-    m_description->SetInsertionPointEnd();
 }
 
 void HostBattleDialog::OnOk(wxCommandEvent&)

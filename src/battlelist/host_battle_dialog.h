@@ -38,7 +38,6 @@ private:
     void StoreChoices() const;
 
     void OnNatChoice();
-    void OnCharInHostButton(wxKeyEvent& event);
     void OnOk(wxCommandEvent& event);
     void OnCancel(wxCommandEvent& event);
 

@@ -61,16 +61,21 @@ bool IsLetter(const wxKeyEvent& key)
     return begins_letter || (letter > ' ' && letter != WXK_DELETE);
 }
 
-/// The Tab key doesn't leave a line that has been begun: who is in a list then has clicked there, and goes on writing.
-bool IsNextBlank(const wxKeyEvent& key, const wxWindow& control, const wxTextCtrl& line)
+bool IsBlankOrBackSpace(const wxKeyEvent& key)
 {
-    return GetLetter(key) == ' ' && !line.IsEmpty() && !IsButton(control);
+    return GetLetter(key) == ' ' || key.GetKeyCode() == WXK_BACK;
+}
+
+/// The Tab key doesn't leave a line that has been begun: who is in a list then has clicked there, and goes on writing.
+bool GoesOnWriting(const wxKeyEvent& key, const wxWindow& control, const wxTextCtrl& line)
+{
+    return IsBlankOrBackSpace(key) && !line.IsEmpty() && !IsButton(control);
 }
 
 bool TakesLetter(const wxWindow& control, const wxKeyEvent& key)
 {
     if (dynamic_cast<const wxSpinCtrlBase*>(&control))
-        return wxString("0123456789+-.,").Contains(GetLetter(key));
+        return key.GetKeyCode() == WXK_BACK || wxString("0123456789+-.,").Contains(GetLetter(key));
     if (dynamic_cast<const wxComboBox*>(&control) && control.HasFlag(wxCB_READONLY))
         return false;
     const auto* const field = dynamic_cast<const wxTextEntryBase*>(&control);
@@ -84,23 +89,29 @@ wxWindow& GetChoiceOf(wxWindow& control)
     return list && list->GetParent() ? *list->GetParent() : control;
 }
 
+/// In place of what stands there from this position on.
+void HandOn(wxKeyEvent& key, wxTextCtrl& line, long position)
+{
+    GiveKeyboardTo(line);
+    // Some desktops give the window itself the keyboard back a moment after an open list.
+    if (!CallGtk<int>("gtk_widget_is_focus", line.m_focusWidget))
+        return;
+    line.SetSelection(position, line.GetLastPosition());
+    RepeatKey(line);
+    key.Skip(false);
+}
+
 void OnKey(wxKeyEvent& key, const FindLine& find_line)
 {
     key.Skip();
     wxWindow& control = GetChoiceOf(dynamic_cast<wxWindow&>(*key.GetEventObject()));
     wxTextCtrl* const line = GetLineBeside(control, find_line);
     if (!line || key.HasModifiers() || TakesLetter(control, key) ||
-        !(IsLetter(key) || IsNextBlank(key, control, *line)))
+        !(IsLetter(key) || GoesOnWriting(key, control, *line)))
         return;
     if (auto* const choice = dynamic_cast<wxComboCtrl*>(&control))
         choice->Dismiss();
-    GiveKeyboardTo(*line);
-    // Some desktops give the window itself the keyboard back a moment after an open list.
-    if (!CallGtk<int>("gtk_widget_is_focus", line->m_focusWidget))
-        return;
-    line->SetInsertionPointEnd();
-    RepeatKey(*line);
-    key.Skip(false);
+    HandOn(key, *line, line->GetLastPosition());
 }
 
 /// Before the button is pressed: that may use what a field takes over only now.
@@ -143,11 +154,31 @@ void LeadWritingTo(const std::function<wxTextCtrl*()>& find_line, wxWindow& page
                   event.Skip();
                   OnCreate(*event.GetWindow(), find_line);
               });
-    for (const wxEventTypeTag<wxCommandEvent> type : {wxEVT_CHOICE, wxEVT_COMBOBOX, wxEVT_RADIOBOX})
+    // A drawn choice tells what was chosen only when the click is over.
+    for (const wxEventTypeTag<wxCommandEvent> type :
+         {wxEVT_CHOICE, wxEVT_COMBOBOX, wxEVT_COMBOBOX_CLOSEUP, wxEVT_RADIOBOX})
         page.Bind(type,
                   [find_line](wxCommandEvent& event)
                   {
                       event.Skip();
                       OnChosen(event, find_line);
                   });
+}
+
+void KeepLetters(wxWindow& control)
+{
+    control.Bind(wxEVT_CHAR_HOOK,
+                 [](wxKeyEvent& key)
+                 {
+                     key.Skip();
+                     if (!key.HasModifiers() && (IsLetter(key) || IsBlankOrBackSpace(key)))
+                         key.StopPropagation();
+                 });
+}
+
+void BeginLineWith(wxKeyEvent& key, wxTextCtrl& line)
+{
+    key.Skip();
+    if (!key.HasModifiers() && IsLetter(key))
+        HandOn(key, line, 0);
 }

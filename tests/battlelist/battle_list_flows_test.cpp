@@ -147,21 +147,25 @@ TEST_F(BattleListFlowsTest, WhoWritesInTheHostDialogMeansTheDescription)
 {
     Configure("/Hosting/LastDescription", "the last one");
     Enter();
-    const Answers answers(
-        [](wxDialog& dialog)
-        {
-            dialog.CallAfter(
-                [&dialog]
-                {
-                    EXPECT_TRUE(WaitUntil([&] { return dialog.IsActive() && wxWindow::FindFocus(); }));
-                    wxUIActionSimulator().Text("my game");
-                    wxUIActionSimulator().Char(WXK_RETURN);
-                });
-            return wxID_NONE;
-        });
-    const Lines sent = SentBy("Host new...");
-    ASSERT_EQ(sent.size(), 1u);
-    EXPECT_NE(sent[0].find("\tmy game\t"), std::string::npos) << sent[0];
+    for (const auto& [keyboard, title] : {std::pair<wxString, wxString>{"us", "my game"}, {"ru", L"моя игра"}})
+    {
+        const wxString type =
+            "setxkbmap " + keyboard + " && xdotool type --delay 50 '" + title + "' && xdotool key Return";
+        const Answers answers(
+            [type](wxDialog& dialog)
+            {
+                dialog.CallAfter(
+                    [type, &dialog]
+                    {
+                        EXPECT_TRUE(WaitForKeyboard(dialog));
+                        StartDetachedProcess({"sh", "-c", type});
+                    });
+                return wxID_NONE;
+            });
+        const Lines sent = SentBy("Host new...");
+        ASSERT_EQ(sent.size(), 1u) << title;
+        EXPECT_NE(sent[0].find("\t" + title.utf8_string() + "\t"), std::string::npos) << sent[0];
+    }
 }
 
 TEST_F(BattleListFlowsTest, TheFirstBattleNeedsNoChoiceOfAGameAndAPortThatExists)

@@ -5,6 +5,7 @@
 
 #include <wx/choice.h>
 #include <wx/listbox.h>
+#include <wx/spinctrl.h>
 #include <wx/textctrl.h>
 
 TEST_F(WindowTest, WhoClicksBesideHisLineGoesOnWritingThere)
@@ -47,8 +48,33 @@ TEST_F(WindowTest, WhoClicksBesideHisLineGoesOnWritingThere)
     LetEventsRun(100);
     ClickAt(MiddleOf(*members) - wxPoint(0, 40));
     ASSERT_TRUE(WaitUntil([&] { return members->GetSelection() == 0; }));
+    wxUIActionSimulator().Char(WXK_BACK);
     wxUIActionSimulator().Text(" and");
-    EXPECT_TRUE(WaitUntil([&] { return line->GetValue() == " good game  again and"; })) << line->GetValue();
+    EXPECT_TRUE(WaitUntil([&] { return line->GetValue() == " good game  agai and"; })) << line->GetValue();
+
+    auto* bonus = new wxSpinCtrl(frame, wxID_ANY, "15", {300, 160});
+    bonus->SetFocus();
+    ASSERT_TRUE(WaitUntil([&] { return bonus->HasFocus(); }));
+    wxUIActionSimulator().Char(WXK_END);
+    wxUIActionSimulator().Char(WXK_BACK);
+    EXPECT_TRUE(WaitUntil([&] { return bonus->GetTextValue() == "1"; })) << line->GetValue();
+
+    members->SetFocus();
+    auto* map = new wxOwnerDrawnComboBox(frame, wxID_ANY, "Sun", {10, 210}, wxDefaultSize, 2, sides, wxCB_READONLY);
+    LetEventsRun(100);
+    ClickAt(MiddleOf(*map));
+    ASSERT_TRUE(WaitUntil([&] { return map->IsPopupShown(); }));
+    LetEventsRun(300);
+    ClickAt(MiddleOf(*map->GetPopupControl()->GetControl()) + wxPoint(0, 5));
+    ASSERT_TRUE(WaitUntil([&] { return map->GetSelection() == 1; }));
+    EXPECT_TRUE(WaitUntil([&] { return line->HasFocus(); })) << "a drawn choice";
+
+    KeepLetters(*members);
+    wxString heard;
+    members->Bind(wxEVT_CHAR, [&](const wxKeyEvent& key) { heard += key.GetUnicodeKey(); });
+    members->SetFocus();
+    wxUIActionSimulator().Text("sun 12");
+    EXPECT_TRUE(WaitUntil([&] { return heard == "sun 12"; })) << heard << line->GetValue();
 
     line->Hide();
     ClickAt(MiddleOf(*start));
