@@ -133,6 +133,29 @@ TEST_F(ScriptTest, ControlsAreMadeChangedAndDeleted)
     MainForm->ShowConnectionPicture(TConnectionState::Connected);
 }
 
+TEST_F(ScriptTest, WhatIsTypedIntoAControlOfTheScriptIsNotSaidInTheChat)
+{
+    LogIn({});
+    Python(R"(
+        gui.AddControl("List", "MainForm", "TSpTBXListBox")
+        gui.AddEvent("MainForm.List", "OnKeyPress", "probe", "note")
+        gui.AddControl("Web", "MainForm", "TWebBrowserWrapper")
+        for name in "List", "Web":
+            gui.SetControlProperties("MainForm." + name, "", {"Left": 20, "Top": 200, "Width": 200, "Height": 60})
+    )");
+    MainForm->Present();
+    for (const wxString name : {"List", "Web"})
+    {
+        auto& control = Find<wxWindow>("MainForm." + name);
+        control.SetFocus();
+        ASSERT_TRUE(WaitForKeyboard(control)) << name;
+        wxUIActionSimulator().Text("sun 12");
+        LetEventsRun(200);
+        EXPECT_EQ(MainForm->ActiveTab().InputEdit->GetValue(), "") << name;
+    }
+    EXPECT_TRUE(Holds("''.join(chr(character) for path, character in notes) == 'sun 12'"));
+}
+
 TEST_F(ScriptTest, EventsCallTheScript)
 {
     Start();
