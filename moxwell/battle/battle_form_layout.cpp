@@ -40,9 +40,19 @@ void OpenContentSite(int category)
 }
 
 /// Side by side, equally wide.
-wxSizer* Pair(wxWindow* left, wxWindow* right)
+wxSizer* Alike(const std::vector<wxWindow*>& controls)
 {
-    return Row({Grow(Tall(left)), Grow(Tall(right))});
+    std::vector<LayoutItem> items;
+    for (wxWindow* control : controls)
+        items.push_back(Grow(Tall(control)));
+    return Row(items);
+}
+
+/// With large letters on a small screen more lies side by side, or "Host battle" would be pushed out of the window.
+bool HasFewLines(const wxWindow& window)
+{
+    constexpr int lines_for_all_rows = 30;
+    return wxDisplay(0u).GetClientArea().height < lines_for_all_rows * window.GetCharHeight();
 }
 } // namespace
 
@@ -220,9 +230,7 @@ wxSizer* RoomLayout::MakeMapFacts()
     wxWindow* online_maps = NewLink(panel, "OnlineMapsButton", "Online maps ...", [] { OpenContentSite(2); });
     wxWindow* online_mods = NewLink(panel, "OnlineModsButton", "Online mods ...", [] { OpenContentSite(5); });
     wxSizer* links = Row({online_maps, Spring(), online_mods});
-    // With large letters on a small screen a third row of buttons would push "Host battle" out of the window.
-    constexpr int lines_for_three_rows = 26;
-    if (wxDisplay(0u).GetClientArea().height < lines_for_three_rows * panel->GetCharHeight())
+    if (HasFewLines(*panel))
     {
         m_room.ChooseMapButton->SetMinSize({whole_width - list->GetBestSize().x, wxDefaultCoord});
         return Column({Row({Grow(m_room.ChooseMapButton), list}), facts, Grow(m_room.MapDescLabel),
@@ -420,8 +428,11 @@ void RoomLayout::MakeMyOptions(wxWindow* parent)
         NewCheckBox(box, "SpectateCheckBox", "Spectate", Call(&TBattleForm::SpectateCheckBoxClick));
 
     wxSizer* numbers = Row({id_label, Grow(m_room.MyTeamNoButton), team_label, Grow(m_room.MyAllyNoButton)});
-    SetContent(box, Column({numbers, Pair(m_room.MySideButton, m_room.TeamColorSpeedButton), m_room.SpectateCheckBox}),
-               layout_gap);
+    wxSizer* looks = Alike({m_room.MySideButton, m_room.TeamColorSpeedButton});
+    if (HasFewLines(*box))
+        SetContent(box, Column({numbers, Row({Grow(looks), m_room.SpectateCheckBox})}), layout_gap);
+    else
+        SetContent(box, Column({numbers, looks, m_room.SpectateCheckBox}), layout_gap);
 }
 
 void RoomLayout::MakeCommandsPanel(wxWindow* panel)
@@ -441,9 +452,13 @@ void RoomLayout::MakeCommandsPanel(wxWindow* panel)
     room.LockImage = NewImage(panel, "LockImage", MainForm->MiscImageList.Get(MiscPictureUnlocked));
     room.LockedCheckBox = NewCheckBox(panel, "LockedCheckBox", "Unlocked", Call(&TBattleForm::LockedCheckBoxClick));
 
-    wxSizer* buttons = Column({Pair(room.ReadyButton, room.StartButton), Pair(room.AddBotButton, room.AdminButton),
-                               Pair(settings, room.LadderButton), Pair(room.HostButton, room.DisconnectButton)},
-                              layout_gap - 2);
+    const std::vector<wxWindow*> all{room.ReadyButton, room.StartButton,  room.AddBotButton, room.AdminButton,
+                                     settings,         room.LadderButton, room.HostButton,   room.DisconnectButton};
+    const size_t in_row = HasFewLines(*panel) ? 3 : 2;
+    std::vector<LayoutItem> rows;
+    for (size_t first = 0; first < all.size(); first += in_row)
+        rows.emplace_back(Alike({all.begin() + first, all.begin() + std::min(first + in_row, all.size())}));
+    wxSizer* buttons = Column(rows, layout_gap - 2);
     SetContent(
         panel,
         Column({room.MyOptionsGroupBox, Row({room.LockedCheckBox, room.LockImage}), Spring(), buttons}, layout_gap / 2),
