@@ -57,7 +57,7 @@ wxSizer* THostBattleForm::MakeFields()
         NewLabel(this, "PlayerCountLabel", std::to_string(most_players), wxALIGN_RIGHT | wxST_NO_AUTORESIZE);
     m_player_count->SetMinSize(m_player_count->GetBestSize());
     RankComboBox = NewRankLimitBox(this);
-    TitleEdit = NewEdit(this, "TitleEdit", 16, {}, wxTE_PROCESS_ENTER);
+    TitleEdit = NewEdit(this, "TitleEdit");
     AutoSendDescCheckbox =
         NewCheckBox(this, "AutoSendDescCheckbox", "Auto send description in battle when a player join");
     LadderComboBox = NewChoice(this, "LadderComboBox", {}, [this] { LadderComboBoxChange(); });
@@ -65,17 +65,9 @@ wxSizer* THostBattleForm::MakeFields()
     ModsComboBox = NewChoice(this, "ModsComboBox");
     RefreshModListButton =
         NewButton(this, "RefreshModListButton", "Refresh mod list", [this] { RefreshModListButtonClick(); });
-    PasswordEdit = NewEdit(this, "PasswordEdit", 16, {}, wxTE_PROCESS_ENTER);
-    PortEdit = NewEdit(this, "PortEdit", 16, {}, wxTE_PROCESS_ENTER);
+    PasswordEdit = NewEdit(this, "PasswordEdit", 16);
+    PortEdit = NewEdit(this, "PortEdit", 16);
     PortEdit->ChangeValue("8452");
-    // Return would press the default button only a moment later, and the description would get what is typed meanwhile.
-    for (wxTextCtrl* edit : {TitleEdit, PasswordEdit, PortEdit})
-        edit->Bind(wxEVT_TEXT_ENTER,
-                   [this](wxCommandEvent&)
-                   {
-                       if (HostButton->IsEnabled())
-                           Click(HostButton);
-                   });
 
     wxWindow* title_label = NewLabel(this, "TitleLabel", "Description:");
     wxWindow* ladder_label = NewLabel(this, "LadderLabel", "Ladder :");

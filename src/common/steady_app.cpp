@@ -4,6 +4,7 @@
 #include "common/open_questions.h"
 #include "common/page_wheel.h"
 #include "common/pasted_lines.h"
+#include "common/prompt_buttons.h"
 
 #include <wx/evtloop.h>
 #include <wx/evtloopsrc.h>
@@ -140,6 +141,7 @@ bool SteadyApp::Initialize(int& count, wxChar** arguments)
     {
         LetControlsPassWheel();
         PasteIntoOneLine();
+        PressButtonsAtOnce();
     }
     return initialised;
 }
