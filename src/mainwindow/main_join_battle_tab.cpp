@@ -7,6 +7,7 @@
 #include "battleroom/battle_options_tab.h"
 #include "battleroom/battle_room_tab.h"
 #include "battleroom/battleroom_mm_options_tab.h"
+#include "chat/chat_panel.h"
 #include "common/guarded.h"
 #include "common/player_writing.h"
 #include "common/resource_pictures.h"
@@ -18,6 +19,7 @@
 
 #include <wx/aui/auibook.h>
 #include <wx/sizer.h>
+#include <wx/toplevel.h>
 
 namespace
 {
@@ -168,7 +170,11 @@ void MainJoinBattleTab::Update()
 
 void MainJoinBattleTab::SetFocus()
 {
-    if (FindFocus())
+    if (!dynamic_cast<wxTopLevelWindow&>(*wxGetTopLevelParent(this)).IsActive())
+        return;
+    if (ChatPanel* panel = GetActiveChatPanel())
+        panel->SetFocus();
+    else
         wxScrolledWindow::SetFocus();
 }
 

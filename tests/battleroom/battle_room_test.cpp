@@ -251,6 +251,11 @@ TEST_F(BattleRoomTest, WhatIsWrittenBelongsToTheChatWhateverWasClickedBefore)
         EXPECT_EQ(line.GetValue(), "make it 5") << what;
         line.Clear();
     }
+
+    const wxWindow& main_tabs = *ui().GetMainWindow().FindWindow(MainWindow::NotebookId);
+    for (const int tab : {40, 165})
+        ClickAt(main_tabs.ClientToScreen({tab, 15})), LetEventsRun(100);
+    EXPECT_TRUE(WaitUntil([&] { return line.HasFocus(); }, 2000)) << "back from another page";
 }
 
 TEST_F(BattleRoomTest, TheTabKeyLeadsFromTheChatToTheButtons)
