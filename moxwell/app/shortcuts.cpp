@@ -80,17 +80,17 @@ bool EditStartRect(const wxKeyEvent& event)
 {
     static LoneDigit digit;
     const int key = event.GetKeyCode();
-    if (!IsPointingAtOwnStartRect() || IsForAnotherField(event))
+    const bool is_digit = key >= '0' && key <= '9';
+    if (!(is_digit || key == WXK_DELETE) || !IsPointingAtOwnStartRect() || IsForAnotherField(event))
         return false;
     digit.EndAtOtherRect();
     if (!BattleForm->InputEdit->IsEmpty())
         return false;
-    if (key >= '0' && key <= '9')
+    if (is_digit)
         digit.Wait();
-    if (key != WXK_DELETE)
-        return false;
-    BattleForm->OnDeletePressedOverStartRect();
-    return true;
+    else
+        BattleForm->OnDeletePressedOverStartRect();
+    return !is_digit;
 }
 
 void ReloadPictures()
