@@ -39,6 +39,15 @@ void WhenLeft(wxWindow& editor, const std::function<void()>& handler)
                     if (!editor.IsBeingDeleted())
                         HandleAndSkip(editor, event, handler);
                 });
+    // Who is ready with it goes on in the chat.
+    editor.Bind(wxEVT_CHAR_HOOK,
+                [](wxKeyEvent& key)
+                {
+                    if (key.GetKeyCode() == WXK_RETURN || key.GetKeyCode() == WXK_NUMPAD_ENTER)
+                        BattleForm->InputEdit->SetFocus();
+                    else
+                        key.Skip();
+                });
 }
 
 const wxString& ItemAt(const std::vector<wxString>& items, size_t index)

@@ -582,34 +582,48 @@ TEST_F(BattleFormTest, WhatIsWrittenBelongsToTheChatWhateverWasClickedBefore)
     }
 }
 
-TEST_F(BattleFormTest, AnOptionThatHasJustBeenTypedIsSentBeforeTheClickedButtonActs)
+TEST_F(BattleFormTest, AnOptionThatHasJustBeenTypedIsSentWithReturnAndBeforeTheClickedButtonActs)
 {
     Host();
     BattleForm->Present();
     ASSERT_TRUE(WaitUntil([] { return BattleForm->IsActive(); }));
     const std::tuple<wxWindow*, const char*, std::string> fields[] = {
-        {BattleForm->ModTab, "ModOption_motto_Editor", "MODOPTIONS/motto=2"},
-        {BattleForm->MapTab, "MapOption_current_Editor", "MAPOPTIONS/current=2"},
+        {BattleForm->ModTab, "ModOption_motto_Editor", "MODOPTIONS/motto="},
+        {BattleForm->MapTab, "MapOption_current_Editor", "MAPOPTIONS/current="},
     };
     for (const auto& [tab, name, tag] : fields)
     {
         BattleForm->OptionsTabs->SetSelection(BattleForm->OptionsTabs->FindPage(tab));
         LetEventsRun(50);
         auto& field = Find<wxWindow>(wxString("BattleForm.") + name);
-        const auto type_and_lock = [&]
+        const auto type = [&field = field](const char* text)
         {
             field.SetFocus();
             EXPECT_TRUE(WaitForKeyboard(field));
             wxUIActionSimulator().Char('A', wxMOD_CONTROL);
-            wxUIActionSimulator().Text("2");
+            wxUIActionSimulator().Text(text);
             LetEventsRun(50);
+        };
+        const auto type_and_lock = [&]
+        {
+            type("2");
             ClickAt(MiddleOf(*BattleForm->LockedCheckBox));
             LetEventsRun(50);
         };
         const Lines sent = SentBy(type_and_lock);
         ASSERT_EQ(sent.size(), 2u) << name;
-        EXPECT_EQ(sent[0], "SETSCRIPTTAGS GAME/" + tag);
+        EXPECT_EQ(sent[0], "SETSCRIPTTAGS GAME/" + tag + "2");
         EXPECT_TRUE(sent[1].starts_with("UPDATEBATTLEINFO")) << sent[1];
+
+        const auto type_and_write_on = [&]
+        {
+            type("1");
+            wxUIActionSimulator().Char(WXK_RETURN);
+            wxUIActionSimulator().Text("so");
+            EXPECT_TRUE(WaitUntil([] { return BattleForm->InputEdit->GetValue() == "so"; }));
+        };
+        EXPECT_EQ(SentBy(type_and_write_on), Lines{"SETSCRIPTTAGS GAME/" + tag + "1"});
+        BattleForm->InputEdit->Clear();
     }
 }
 
