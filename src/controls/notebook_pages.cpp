@@ -26,6 +26,25 @@ void RemovePage(wxAuiNotebook& tabs, wxWindow* page)
         tabs.wxWindowBase::Show(true);
 }
 
+void LeadClicksIntoPage(wxAuiNotebook& tabs)
+{
+    tabs.Bind(wxEVT_CHILD_FOCUS,
+              [&tabs](wxChildFocusEvent& event)
+              {
+                  event.Skip();
+                  const auto* const row = dynamic_cast<wxAuiTabCtrl*>(event.GetWindow());
+                  // Those of a page's own notebook come by, too.
+                  if (!row || row->GetParent() != &tabs || IsFromKey())
+                      return;
+                  tabs.CallAfter(
+                      [&tabs]
+                      {
+                          if (wxWindow* const page = tabs.GetCurrentPage())
+                              page->SetFocus();
+                      });
+              });
+}
+
 void KeepFocusInSight(wxAuiNotebook& tabs)
 {
     tabs.Bind(wxEVT_CHILD_FOCUS,

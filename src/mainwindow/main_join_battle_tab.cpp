@@ -41,6 +41,7 @@ MainJoinBattleTab::MainJoinBattleTab(wxWindow* parent, Ui& ui) : wxScrolledWindo
                                    wxAUI_NB_SCROLL_BUTTONS);
     m_tabs->SetArtProvider(new QNArtProvider);
     KeepFocusInSight(*m_tabs);
+    LeadClicksIntoPage(*m_tabs);
 
     m_list_tab = new BattleListTab(m_tabs, m_ui);
     m_tabs->AddPage(m_list_tab, _("Battle list"), true, ResourceBitmap("multiplayer/battle_list.png"));

@@ -216,6 +216,7 @@ void MainWindow::BuildPages()
     m_tabs = new wxAuiNotebook(this, NotebookId, wxDefaultPosition, wxDefaultSize, style);
     m_tabs->SetArtProvider(new QNArtProvider);
     m_tabs->Bind(wxEVT_AUINOTEBOOK_PAGE_CHANGED, &MainWindow::OnPageChanged, this);
+    LeadClicksIntoPage(*m_tabs);
 
     m_chat_tab = new MainChatTab(m_tabs, m_ui);
     m_tabs->AddPage(m_chat_tab, _("Chat"), true);

@@ -233,6 +233,13 @@ TEST_F(ChatTest, TakesWhatIsTypedBesideTheInputLine)
     wxUIActionSimulator().Text("hi all");
     wxUIActionSimulator().Char(WXK_RETURN);
     EXPECT_EQ(server->WaitForLine("SAY"), "SAY main hi all");
+
+    const wxWindow& pages = *wxWindow::FindWindowById(MainWindow::NotebookId);
+    ClickAt(pages.ClientToScreen({20, 10}));
+    LetEventsRun(100);
+    wxUIActionSimulator().Text("go left now");
+    wxUIActionSimulator().Char(WXK_RETURN);
+    EXPECT_EQ(server->WaitForLine("SAY"), "SAY main go left now") << "the tab of the open page";
 }
 
 TEST_F(ChatTest, CarriesOutCommands)
