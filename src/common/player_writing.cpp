@@ -63,7 +63,8 @@ bool IsPlayerWriting(const wxWindow& main_window)
 
 bool IsPlayerAtWork(const wxWindow& main_window)
 {
-    return IsPlayerWriting(main_window) || HasJustTypedOrClicked(main_window);
+    // An open menu, the list of a choice and a question hold the mouse and the keys.
+    return CallGtk<void*>("gtk_grab_get_current") || IsPlayerWriting(main_window) || HasJustTypedOrClicked(main_window);
 }
 
 void PlayersWish::Make(const wxWindow& main_window)

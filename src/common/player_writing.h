@@ -11,7 +11,8 @@ class wxWindow;
 bool IsPlayerWriting(const wxWindow& main_window);
 
 /// The same for what nobody has asked for, like a stranger's first message: also for some seconds after each key and
-/// click. Who has just clicked into a line, or sent one, is about to write, and won't see that the page has changed.
+/// click, and while a menu, the list of a choice or a question is open. Who has just clicked into a line, or sent one,
+/// is about to write, and won't see that the page has changed.
 bool IsPlayerAtWork(const wxWindow& main_window);
 
 /// Something that the player has asked for, and that comes a moment later.

@@ -535,6 +535,20 @@ TEST_F(ChatTest, APrivateChatWaitsUntilThePlayerRests)
     ASSERT_TRUE(WaitUntil([&] { return window.GetChatTab().GetUserChatPanel("bob"); }));
     EXPECT_EQ(pages.GetSelection(), 1) << "his next click would be for something else";
     EXPECT_TRUE(WaitUntil([&] { return pages.GetSelection() == 0; }, 30000));
+
+    pages.SetSelection(1);
+    wxDialog question(&window, wxID_ANY, "Really?");
+    window.CallAfter(
+        [&]
+        {
+            server->Send("SAIDPRIVATE ChanServ psst");
+            EXPECT_TRUE(WaitUntil([&] { return window.GetChatTab().GetUserChatPanel("ChanServ"); }));
+            LetEventsRun(1500);
+            EXPECT_EQ(pages.GetSelection(), 1) << "he reads a question";
+            question.EndModal(wxID_OK);
+        });
+    question.ShowModal();
+    EXPECT_TRUE(WaitUntil([&] { return pages.GetSelection() == 0; }));
 }
 
 TEST_F(ChatTest, NothingThatComesByItselfTakesTheKeyboardFromWhoWrites)
