@@ -61,9 +61,21 @@ bool IsLetter(const wxKeyEvent& key)
     return begins_letter || (letter > ' ' && letter != WXK_DELETE);
 }
 
+bool IsPaste(const wxKeyEvent& key)
+{
+    return (key.GetModifiers() == wxMOD_CONTROL && key.GetKeyCode() == 'V') ||
+           (key.GetModifiers() == wxMOD_SHIFT && key.GetKeyCode() == WXK_INSERT);
+}
+
+/// Writes something, wherever the keyboard is.
+bool Writes(const wxKeyEvent& key)
+{
+    return IsPaste(key) || (!key.HasModifiers() && IsLetter(key));
+}
+
 bool IsBlankOrBackSpace(const wxKeyEvent& key)
 {
-    return GetLetter(key) == ' ' || key.GetKeyCode() == WXK_BACK;
+    return !key.HasModifiers() && (GetLetter(key) == ' ' || key.GetKeyCode() == WXK_BACK);
 }
 
 /// The Tab key doesn't leave a line that has been begun: who is in a list then has clicked there, and goes on writing.
@@ -72,10 +84,10 @@ bool GoesOnWriting(const wxKeyEvent& key, const wxWindow& control, const wxTextC
     return IsBlankOrBackSpace(key) && !line.IsEmpty() && !IsButton(control);
 }
 
-bool TakesLetter(const wxWindow& control, const wxKeyEvent& key)
+bool TakesKey(const wxWindow& control, const wxKeyEvent& key)
 {
     if (dynamic_cast<const wxSpinCtrlBase*>(&control))
-        return key.GetKeyCode() == WXK_BACK || wxString("0123456789+-.,").Contains(GetLetter(key));
+        return IsPaste(key) || key.GetKeyCode() == WXK_BACK || wxString("0123456789+-.,").Contains(GetLetter(key));
     if (dynamic_cast<const wxComboBox*>(&control) && control.HasFlag(wxCB_READONLY))
         return false;
     const auto* const field = dynamic_cast<const wxTextEntryBase*>(&control);
@@ -106,8 +118,7 @@ void OnKey(wxKeyEvent& key, const FindLine& find_line)
     key.Skip();
     wxWindow& control = GetChoiceOf(dynamic_cast<wxWindow&>(*key.GetEventObject()));
     wxTextCtrl* const line = GetLineBeside(control, find_line);
-    if (!line || key.HasModifiers() || TakesLetter(control, key) ||
-        !(IsLetter(key) || GoesOnWriting(key, control, *line)))
+    if (!line || TakesKey(control, key) || !(Writes(key) || GoesOnWriting(key, control, *line)))
         return;
     if (auto* const choice = dynamic_cast<wxComboCtrl*>(&control))
         choice->Dismiss();
@@ -171,7 +182,7 @@ void KeepLetters(wxWindow& control)
                  [](wxKeyEvent& key)
                  {
                      key.Skip();
-                     if (!key.HasModifiers() && (IsLetter(key) || IsBlankOrBackSpace(key)))
+                     if (Writes(key) || IsBlankOrBackSpace(key))
                          key.StopPropagation();
                  });
 }
@@ -179,6 +190,6 @@ void KeepLetters(wxWindow& control)
 void BeginLineWith(wxKeyEvent& key, wxTextCtrl& line)
 {
     key.Skip();
-    if (!key.HasModifiers() && IsLetter(key))
+    if (Writes(key))
         HandOn(key, line, 0);
 }

@@ -6,9 +6,9 @@ class wxKeyEvent;
 class wxTextCtrl;
 class wxWindow;
 
-/// What the player writes belongs to the line of the chat, whatever he has clicked beside it in this page or window:
-/// the line gets the letters from everything that takes none itself, and the keyboard after a click on a button, a box
-/// or an entry of a choice. A field that takes over its text when it is left does so before the button is pressed.
+/// What the player writes or pastes belongs to the line of the chat, whatever he has clicked beside it in this page or
+/// window: the line gets it from everything that takes no text itself, and the keyboard after a click on a button, a
+/// box or an entry of a choice. A field that takes over its text when it is left does so before the button is pressed.
 /// Return and the arrows do in a list what they always did, and so do a blank and BackSpace while the line is empty.
 ///
 /// To be called before the controls are made. While no line is in sight, all is as the toolkit has it.
@@ -17,5 +17,6 @@ void LeadWritingTo(const std::function<wxTextCtrl*()>& find_line, wxWindow& page
 /// For a control that does something with letters though it is no field, like a web page. They stay there.
 void KeepLetters(wxWindow& control);
 
-/// For `wxEVT_CHAR_HOOK`: a letter takes the place of all that stands in the line, and what follows goes there, too.
+/// For `wxEVT_CHAR_HOOK`: a letter or a pasted text takes the place of all that stands in the line, and what follows
+/// goes there, too.
 void BeginLineWith(wxKeyEvent& key, wxTextCtrl& line);

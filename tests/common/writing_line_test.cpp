@@ -4,6 +4,7 @@
 #include "support/window_test.h"
 
 #include <wx/choice.h>
+#include <wx/clipbrd.h>
 #include <wx/listbox.h>
 #include <wx/spinctrl.h>
 #include <wx/textctrl.h>
@@ -51,6 +52,15 @@ TEST_F(WindowTest, WhoClicksBesideHisLineGoesOnWritingThere)
     wxUIActionSimulator().Char(WXK_BACK);
     wxUIActionSimulator().Text(" and");
     EXPECT_TRUE(WaitUntil([&] { return line->GetValue() == " good game  agai and"; })) << line->GetValue();
+
+    {
+        const wxClipboardLocker clipboard;
+        wxTheClipboard->SetData(new wxTextDataObject(" now"));
+    }
+    members->SetFocus();
+    wxUIActionSimulator().Char('V', wxMOD_CONTROL);
+    EXPECT_TRUE(WaitUntil([&] { return line->GetValue().EndsWith(" and now"); })) << line->GetValue();
+    wxTheClipboard->Clear();
 
     auto* bonus = new wxSpinCtrl(frame, wxID_ANY, "15", {300, 160});
     bonus->SetFocus();
