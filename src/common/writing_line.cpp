@@ -11,6 +11,7 @@
 #include <wx/radiobut.h>
 #include <wx/spinctrl.h>
 #include <wx/textctrl.h>
+#include <wx/utils.h>
 #include <wx/window.h>
 
 namespace
@@ -134,8 +135,39 @@ void OnPress(wxWindow& button, const FindLine& find_line)
         button.SetFocus();
 }
 
+/// In the number itself, not on its small buttons.
+bool IsMouseInText(const wxWindow& number)
+{
+    struct
+    {
+        int x, y, width, height;
+    } text{};
+    CallGtk("gtk_entry_get_text_area", number.GetHandle(), &text);
+    return wxRect(text.x, text.y, text.width, text.height).Contains(number.ScreenToClient(wxGetMousePosition()));
+}
+
+void OnNumberClicked(wxWindow& number, const FindLine& find_line)
+{
+    if (IsMouseInText(number))
+        return;
+    // GTK gives the number the keyboard after this.
+    number.CallAfter(
+        [&number, find_line]
+        {
+            if (wxTextCtrl* const line = GetLineBeside(number, find_line))
+                GiveKeyboardTo(*line);
+        });
+}
+
 void OnCreate(wxWindow& control, const FindLine& find_line)
 {
+    if (dynamic_cast<const wxSpinCtrlBase*>(&control))
+        control.Bind(wxEVT_LEFT_DOWN,
+                     [&control, find_line](wxMouseEvent& click)
+                     {
+                         click.Skip();
+                         OnNumberClicked(control, find_line);
+                     });
     // The toolkit tells it anew when a control gets another parent.
     if (!IsButton(control) || !CallGtk<int>("gtk_widget_get_focus_on_click", control.GetHandle()))
         return;

@@ -63,11 +63,16 @@ TEST_F(WindowTest, WhoClicksBesideHisLineGoesOnWritingThere)
     wxTheClipboard->Clear();
 
     auto* bonus = new wxSpinCtrl(frame, wxID_ANY, "15", {300, 160});
-    bonus->SetFocus();
+    LetEventsRun(100);
+    ClickAt(bonus->GetScreenPosition() + wxPoint(20, bonus->GetSize().y / 2));
     ASSERT_TRUE(WaitUntil([&] { return bonus->HasFocus(); }));
     wxUIActionSimulator().Char(WXK_END);
     wxUIActionSimulator().Char(WXK_BACK);
     EXPECT_TRUE(WaitUntil([&] { return bonus->GetTextValue() == "1"; })) << line->GetValue();
+    ClickAt(MiddleOf(*bonus) + wxPoint(bonus->GetSize().x / 2 - 10, 0));
+    ASSERT_TRUE(WaitUntil([&] { return bonus->GetValue() == 2; }));
+    wxUIActionSimulator().Text("3 v 3");
+    EXPECT_TRUE(WaitUntil([&] { return line->GetValue().EndsWith("3 v 3"); })) << "its button: " << line->GetValue();
 
     members->SetFocus();
     auto* map = new wxOwnerDrawnComboBox(frame, wxID_ANY, "Sun", {10, 210}, wxDefaultSize, 2, sides, wxCB_READONLY);
