@@ -1,6 +1,9 @@
 #pragma once
 
+#include <chrono>
 #include <functional>
+#include <memory>
+#include <vector>
 
 class wxKeyEvent;
 class wxTextCtrl;
@@ -20,3 +23,21 @@ void KeepLetters(wxWindow& control);
 /// For `wxEVT_CHAR_HOOK`: a letter or a pasted text takes the place of all that stands in the line, and what follows
 /// goes there, too.
 void BeginLineWith(wxKeyEvent& key, wxTextCtrl& line);
+
+/// Keeps what the player writes in a page while the line is still to come for which he means it, like that of a battle
+/// that he is joining. Otherwise the first words were lost, and a blank pressed the page's button once more.
+class EarlyWriting
+{
+public:
+    explicit EarlyWriting(wxWindow& page);
+
+    /// He has asked for the line. What hasn't come after some seconds has been refused.
+    void Expect();
+    void GiveTo(wxTextCtrl& line);
+
+private:
+    void OnKey(wxKeyEvent& key);
+
+    std::chrono::steady_clock::time_point m_end;
+    std::vector<std::shared_ptr<void>> m_keys; ///< as GTK has told them
+};

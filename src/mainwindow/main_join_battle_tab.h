@@ -1,5 +1,7 @@
 #pragma once
 
+#include "common/writing_line.h"
+
 #include <wx/scrolwin.h>
 
 #include <set>
@@ -35,6 +37,8 @@ public:
     /// The room's chat while the room is in front, otherwise null.
     ChatPanel* GetActiveChatPanel() const;
 
+    /// The player has asked for a battle: what he writes here until its room is open belongs to the chat there.
+    void ExpectBattle() { m_early_writing.Expect(); }
     /// Opens the battle's pages, in place of those of another one.
     void JoinBattle(Battle& battle);
     void HostBattle(Battle& battle) { JoinBattle(battle); }
@@ -67,4 +71,5 @@ private:
     BattleroomMMOptionsTab* m_mm_opts_tab = nullptr;
     BattleOptionsTab* m_opts_tab = nullptr;
     std::set<wxString> m_changed_options; ///< by their tags
+    EarlyWriting m_early_writing;
 };

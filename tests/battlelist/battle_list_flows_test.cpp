@@ -2,6 +2,7 @@
 
 #include "support/answers.h"
 
+#include <wx/aui/auibook.h>
 #include <wx/radiobut.h>
 #include <wx/textctrl.h>
 #include <wx/uiaction.h>
@@ -107,6 +108,22 @@ TEST_F(BattleListFlowsTest, ThePlayerLeavesHisRoomOnlyIfHeAgrees)
     }
     const Answers yes(Answers::Typing({"yes", "sesame"}));
     EXPECT_EQ(Join("dan"), (Lines{"LEAVEBATTLE", "JOINBATTLE 2 sesame"}));
+}
+
+TEST_F(BattleListFlowsTest, WhoWritesWhileHeJoinsMeansTheRoomsChat)
+{
+    Enter();
+    dynamic_cast<wxAuiNotebook&>(*wxWindow::FindWindowById(MainWindow::NotebookId)).SetSelection(1);
+    Select("bob");
+    LetEventsRun(100);
+    ClickAt(MiddleOf(FindControl<wxButton>(Page(), "Join")));
+    EXPECT_EQ(server->WaitForLine("JOINBATTLE"), "JOINBATTLE 1 ");
+    wxUIActionSimulator().Text("thanks all");
+    LetEventsRun(200);
+    EnterRoomOfBob();
+    wxUIActionSimulator().Text(" of you");
+    wxUIActionSimulator().Char(WXK_RETURN);
+    EXPECT_EQ(server->WaitForLine("SAYBATTLE"), "SAYBATTLE thanks all of you");
 }
 
 TEST_F(BattleListFlowsTest, NothingIsSentForWhatEndsBehindAQuestion)
