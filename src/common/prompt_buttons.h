@@ -2,4 +2,7 @@
 
 /// From now on a button that is pressed by a key acts at once. GTK shows it as pressed for a quarter of a second first,
 /// and whoever writes on after Return would still change the fields that it uses.
-void PressButtonsAtOnce();
+///
+/// A blank or Return right behind a letter presses no button that has the keyboard: a box has opened while the player
+/// was writing, and he hasn't seen it yet.
+void LetKeysPressButtons();

@@ -141,7 +141,7 @@ bool SteadyApp::Initialize(int& count, wxChar** arguments)
     {
         LetControlsPassWheel();
         PasteIntoOneLine();
-        PressButtonsAtOnce();
+        LetKeysPressButtons();
     }
     return initialised;
 }
