@@ -18,6 +18,9 @@ public:
     static void DrawBoxes(wxBitmap& picture);
 
     wxStaticBitmap* Image1;
+
+private:
+    void OnKey(wxKeyEvent& key);
 };
 
 inline TMinimapZoomedForm* MinimapZoomedForm = nullptr;

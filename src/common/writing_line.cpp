@@ -146,37 +146,40 @@ bool IsMouseInText(const wxWindow& number)
     return wxRect(text.x, text.y, text.width, text.height).Contains(number.ScreenToClient(wxGetMousePosition()));
 }
 
-void OnNumberClicked(wxWindow& number, const FindLine& find_line)
+/// A picture doesn't, and neither does what lies between the controls.
+bool KeepsKeyboardAfterClick(const wxWindow& control)
 {
-    if (IsMouseInText(number))
+    if (dynamic_cast<const wxSpinCtrlBase*>(&control))
+        return IsMouseInText(control);
+    return CallGtk<int>("gtk_widget_get_can_focus", control.m_focusWidget);
+}
+
+void OnClick(wxWindow& control, const FindLine& find_line)
+{
+    if (KeepsKeyboardAfterClick(control))
         return;
-    // GTK gives the number the keyboard after this.
-    number.CallAfter(
-        [&number, find_line]
+    // Later: the toolkit first gives the keyboard to the number, or to one of the controls around the click.
+    control.CallAfter(
+        [&control, find_line]
         {
-            if (wxTextCtrl* const line = GetLineBeside(number, find_line))
+            if (wxTextCtrl* const line = GetLineBeside(control, find_line))
                 GiveKeyboardTo(*line);
         });
 }
 
 void OnCreate(wxWindow& control, const FindLine& find_line)
 {
-    if (dynamic_cast<const wxSpinCtrlBase*>(&control))
-        control.Bind(wxEVT_LEFT_DOWN,
-                     [&control, find_line](wxMouseEvent& click)
-                     {
-                         click.Skip();
-                         OnNumberClicked(control, find_line);
-                     });
+    const bool is_button = IsButton(control);
     // The toolkit tells it anew when a control gets another parent.
-    if (!IsButton(control) || !CallGtk<int>("gtk_widget_get_focus_on_click", control.GetHandle()))
+    if (is_button && !CallGtk<int>("gtk_widget_get_focus_on_click", control.GetHandle()))
         return;
-    CallGtk("gtk_widget_set_focus_on_click", control.GetHandle(), 0);
+    if (is_button)
+        CallGtk("gtk_widget_set_focus_on_click", control.GetHandle(), 0);
     control.Bind(wxEVT_LEFT_DOWN,
-                 [&control, find_line](wxMouseEvent& click)
+                 [&control, find_line, act = is_button ? &OnPress : &OnClick](wxMouseEvent& click)
                  {
                      click.Skip();
-                     OnPress(control, find_line);
+                     act(control, find_line);
                  });
 }
 
@@ -224,6 +227,13 @@ void BeginLineWith(wxKeyEvent& key, wxTextCtrl& line)
     key.Skip();
     if (Writes(key))
         HandOn(key, line, 0);
+}
+
+void GoOnWritingWith(wxKeyEvent& key, wxTextCtrl& line)
+{
+    key.Skip();
+    if (Writes(key))
+        HandOn(key, line, line.GetLastPosition());
 }
 
 EarlyWriting::EarlyWriting(wxWindow& page)

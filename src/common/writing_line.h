@@ -11,8 +11,9 @@ class wxWindow;
 
 /// What the player writes or pastes belongs to the line of the chat, whatever he has clicked beside it in this page or
 /// window: the line gets it from everything that takes no text itself, and the keyboard after a click on a button, a
-/// box or an entry of a choice. A field that takes over its text when it is left does so before the button is pressed.
-/// Return and the arrows do in a list what they always did, and so do a blank and BackSpace while the line is empty.
+/// box, a picture or an entry of a choice. A field that takes over its text when it is left does so before the button
+/// is pressed. Return and the arrows do in a list what they always did, and so do a blank and BackSpace while the line
+/// is empty.
 ///
 /// To be called before the controls are made. While no line is in sight, all is as the toolkit has it.
 void LeadWritingTo(const std::function<wxTextCtrl*()>& find_line, wxWindow& page);
@@ -23,6 +24,8 @@ void KeepLetters(wxWindow& control);
 /// For `wxEVT_CHAR_HOOK`: a letter or a pasted text takes the place of all that stands in the line, and what follows
 /// goes there, too.
 void BeginLineWith(wxKeyEvent& key, wxTextCtrl& line);
+/// The same for a line in another window, behind what stands there.
+void GoOnWritingWith(wxKeyEvent& key, wxTextCtrl& line);
 
 /// Keeps what the player writes in a page while the line is still to come for which he means it, like that of a battle
 /// that he is joining. Otherwise the first words were lost, and a blank pressed the page's button once more.

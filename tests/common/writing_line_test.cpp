@@ -84,6 +84,14 @@ TEST_F(WindowTest, WhoClicksBesideHisLineGoesOnWritingThere)
     ASSERT_TRUE(WaitUntil([&] { return map->GetSelection() == 1; }));
     EXPECT_TRUE(WaitUntil([&] { return line->HasFocus(); })) << "a drawn choice";
 
+    auto* page = new wxPanel(frame, wxID_ANY, {450, 10}, {200, 100});
+    auto* hint = new wxTextCtrl(page, wxID_ANY);
+    LetEventsRun(100);
+    hint->SetFocus();
+    ASSERT_TRUE(WaitForKeyboard(*hint));
+    ClickAt(MiddleOf(*page) + wxPoint(0, 30));
+    EXPECT_TRUE(WaitUntil([&] { return line->HasFocus(); })) << "between the controls of a page";
+
     KeepLetters(*members);
     wxString heard;
     members->Bind(wxEVT_CHAR, [&](const wxKeyEvent& key) { heard += key.GetUnicodeKey(); });

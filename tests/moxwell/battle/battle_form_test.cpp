@@ -582,6 +582,46 @@ TEST_F(BattleFormTest, WhatIsWrittenBelongsToTheChatWhateverWasClickedBefore)
     }
 }
 
+TEST_F(BattleFormTest, WhoWritesOnAfterALookAtTheMapLeavesTheOptionsAlone)
+{
+    Host();
+    BattleForm->Present();
+    ASSERT_TRUE(WaitUntil([] { return BattleForm->IsActive(); }));
+    BattleForm->OptionsTabs->SetSelection(BattleForm->OptionsTabs->FindPage(BattleForm->ModTab));
+    auto& motto = Find<wxWindow>("BattleForm.ModOption_motto_Editor");
+    for (const bool clicks : {true, false})
+    {
+        const auto close_map = [clicks]
+        {
+            EXPECT_TRUE(WaitUntil([] { return MinimapZoomedForm->IsActive(); }));
+            if (clicks)
+                ClickAt(MiddleOf(*MinimapZoomedForm));
+            else
+                wxUIActionSimulator().Text("g");
+        };
+        const Answers player(
+            [&](wxDialog& dialog)
+            {
+                if (&dialog == MinimapZoomedForm)
+                    dialog.CallAfter(close_map);
+                return wxID_NONE;
+            });
+        const auto look_and_write = [&]
+        {
+            ClickAt(MiddleOf(*BattleForm->MapImage));
+            EXPECT_TRUE(WaitUntil(
+                [&] { return !player.titles.empty() && !MinimapZoomedForm->IsShown() && BattleForm->IsActive(); }));
+            wxUIActionSimulator().Text("ood map");
+            EXPECT_TRUE(WaitUntil([] { return BattleForm->InputEdit->GetValue().EndsWith("ood map"); }));
+        };
+        motto.SetFocus();
+        ASSERT_TRUE(WaitForKeyboard(motto));
+        EXPECT_EQ(SentBy(look_and_write), Lines{"SETSCRIPTTAGS GAME/MODOPTIONS/motto="});
+        EXPECT_EQ(BattleForm->InputEdit->GetValue(), clicks ? "ood map" : "good map");
+        BattleForm->InputEdit->Clear();
+    }
+}
+
 TEST_F(BattleFormTest, AnOptionThatHasJustBeenTypedIsSentWithReturnAndBeforeTheClickedButtonActs)
 {
     Host();
