@@ -324,8 +324,9 @@ void RoomLayout::MakeResources(wxWindow* parent)
         tracker = Own(m_room, name + "Tracker",
                       new wxSlider(box, wxID_ANY, first_amount, 0, first_amount, wxDefaultPosition, wxDefaultSize,
                                    wxSL_VERTICAL | wxSL_INVERSE | wxSL_VALUE_LABEL));
-        tracker->Bind(wxEVT_SCROLL_CHANGED,
-                      [room = &m_room, resource](wxScrollEvent&) { room->TrackerMouseUpAfterChange(resource); });
+        // Later: while the toolkit tells this value it takes no other.
+        tracker->Bind(wxEVT_SCROLL_CHANGED, [room = &m_room, resource](wxScrollEvent&)
+                      { room->CallAfter(&TBattleForm::TrackerMouseUpAfterChange, resource); });
         label = NewLink(box, "lbl" + name, name, Call(&TBattleForm::ResourceLabelClick, resource));
         return Grow(Tall(Column({Grow(tracker), Centred(label)}, 2)));
     };

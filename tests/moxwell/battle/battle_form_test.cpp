@@ -758,14 +758,17 @@ TEST_F(BattleFormTest, EachOfTheHostsControlsSendsItsLineOnce)
 
     auto& current = Find<wxSpinCtrlDouble>("BattleForm.MapOption_current_Editor");
     auto& motto = Find<wxTextCtrl>("BattleForm.ModOption_motto_Editor");
-    const auto release_units = [](int value)
+    const auto choose_no_units = []
     {
-        BattleForm->UnitsTracker->SetValue(value);
-        wxScrollEvent release(wxEVT_SCROLL_CHANGED);
-        BattleForm->UnitsTracker->ProcessWindowEvent(release);
+        BattleForm->Present();
+        BattleForm->OptionsTabs->SetSelection(BattleForm->OptionsTabs->FindPage(BattleForm->GameOptionsTab));
+        BattleForm->UnitsTracker->SetFocus();
+        EXPECT_TRUE(WaitForKeyboard(*BattleForm->UnitsTracker));
+        wxUIActionSimulator().Char(WXK_HOME);
+        EXPECT_TRUE(WaitUntil([] { return BattleForm->UnitsTracker->GetValue() == 10; }));
     };
     const std::pair<std::function<void()>, std::string> actions[] = {
-        {[&] { release_units(3); }, "SETSCRIPTTAGS GAME/modoptions/MaxUnits=10"},
+        {choose_no_units, "SETSCRIPTTAGS GAME/modoptions/MaxUnits=10"},
         {[] { SetItemIndex(BattleForm->StartPosRadioGroup, 1); }, "SETSCRIPTTAGS GAME/StartPosType=1"},
         {[] { SetItemIndex(BattleForm->GameEndRadioGroup, 1); }, "SETSCRIPTTAGS GAME/modoptions/GameMode=1"},
         {[] { Press("BattleForm.ModOption_fog_Editor"); }, "SETSCRIPTTAGS GAME/MODOPTIONS/fog=0"},
