@@ -120,6 +120,8 @@ void TMainForm::ArrangeNews(bool expanded)
 {
     const bool was_expanded = IsNewsExpanded();
     MainPanel->Show(!expanded);
+    // What is shown anew would take the clicks of what a script has put above it.
+    MainPanel->Lower();
     NewsPanel->Show(expanded);
     ScrollingNewsPanel->Show(!expanded);
     ExpandNewsButton->SetLabel(expanded ? "Back to the lobby" : "News");

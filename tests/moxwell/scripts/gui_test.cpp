@@ -9,6 +9,7 @@
 #include "moxwell/scripts/hooks.h"
 #include "moxwell/scripts/script_test.h"
 #include "moxwell/windows/desktop_alert.h"
+#include "support/controls.h"
 
 namespace
 {
@@ -154,6 +155,25 @@ TEST_F(ScriptTest, WhatIsTypedIntoAControlOfTheScriptIsNotSaidInTheChat)
         EXPECT_EQ(MainForm->ActiveTab().InputEdit->GetValue(), "") << name;
     }
     EXPECT_TRUE(Holds("''.join(chr(character) for path, character in notes) == 'sun 12'"));
+}
+
+TEST_F(ScriptTest, AControlAboveTheChatTakesItsClicksAlsoAfterTheNews)
+{
+    LogIn({});
+    Python(R"(
+        gui.AddControl("Above", "MainForm", "TSpTBXButton")
+        gui.SetControlProperties("MainForm.Above", "", {"Left": 100, "Top": 200, "Width": 100, "Height": 60})
+        gui.AddEvent("MainForm.Above", "OnClick", "probe", "note")
+    )");
+    MainForm->Present();
+    ASSERT_TRUE(WaitUntil([] { return MainForm->IsActive(); }));
+    for (const bool expanded : {true, false})
+    {
+        MainForm->ArrangeNews(expanded);
+        LetEventsRun(100);
+    }
+    ClickAt(MiddleOf(Find<wxWindow>("MainForm.Above")));
+    EXPECT_TRUE(WaitUntil([] { return Holds("len(notes) == 1"); }));
 }
 
 TEST_F(ScriptTest, EventsCallTheScript)
