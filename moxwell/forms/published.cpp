@@ -304,6 +304,10 @@ void SetBorderStyle(wxTopLevelWindow& form, int index)
     constexpr int all_decorations = 1;
     form.m_gdkDecor = form.HasFlag(wxCAPTION) ? all_decorations : 0;
     CallGtk("gtk_window_set_resizable", form.GetHandle(), static_cast<int>(form.HasFlag(wxRESIZE_BORDER)));
+    // Or its place would be reckoned with the frame that it had before.
+    constexpr int by_frame = 1;
+    constexpr int by_inside = 10;
+    CallGtk("gtk_window_set_gravity", form.GetHandle(), form.HasFlag(wxCAPTION) ? by_frame : by_inside);
 }
 
 void PublishForms(Table& table)

@@ -270,6 +270,19 @@ TEST_F(FormsTest, AWindowWithoutABorderHasNoTitleBarAndItsWholeSize)
     LetEventsRun(300);
     EXPECT_EQ(GetRectWithFrame(bare).GetSize(), wxSize(320, 240));
     EXPECT_EQ(bare.GetClientSize(), wxSize(320, 240));
+
+    // Some desktops still name the frame that it had before.
+    for (const char* border : {"bsSizeable", "bsNone"})
+    {
+        SetProperty(ComponentOf(&bare), "BorderStyle", border);
+        LetEventsRun(300);
+    }
+    const wxPoint place = bare.ClientToScreen(wxPoint());
+    bare.Hide();
+    LetEventsRun(300);
+    bare.Show();
+    LetEventsRun(300);
+    EXPECT_EQ(bare.ClientToScreen(wxPoint()), place);
 }
 
 TEST_F(FormsTest, AWindowThatDropsDownStaysWhileAChoiceIsMadeInIt)
