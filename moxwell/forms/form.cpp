@@ -103,6 +103,19 @@ void GiveLetters(void* widget, void*)
         CallGtk("gtk_container_forall", widget, &GiveLetters, nullptr);
 }
 
+/// The toolkit would reckon with a frame as large as any window had last, and also note where a desktop leaves a window
+/// that it has taken the frame off.
+int NotePlace(GtkWidget* widget, void*, wxTopLevelWindowGTK* window)
+{
+    if (!window->IsShown())
+        return false;
+    wxPoint place;
+    CallGtk("gtk_window_get_position", widget, &place.x, &place.y);
+    window->GTKUpdateDecorSize({});
+    window->GTKConfigureEvent(place.x, place.y);
+    return false;
+}
+
 /// Of one that was stored on a larger screen. What the player has left at the very edge stays there.
 wxRect BringOntoScreen(const wxTopLevelWindow& window)
 {
@@ -129,10 +142,14 @@ void IgnoreFrame(wxTopLevelWindow& window)
     if (wxGetDisplayInfo().type != wxDisplayX11)
         return;
     constexpr int by_id_and_data = 1 | 16;
-    const auto frame_signal =
-        CallGtk<unsigned>("g_signal_lookup", "property-notify-event", CallGtk<size_t>("gtk_widget_get_type"));
-    CallGtk("g_signal_handlers_disconnect_matched", window.GetHandle(), by_id_and_data, frame_signal, 0u, nullptr,
-            nullptr, static_cast<wxTopLevelWindowGTK*>(&window));
+    auto* const toolkit_window = static_cast<wxTopLevelWindowGTK*>(&window);
+    for (const char* signal : {"property-notify-event", "configure-event"})
+    {
+        const auto id = CallGtk<unsigned>("g_signal_lookup", signal, CallGtk<size_t>("gtk_widget_get_type"));
+        CallGtk("g_signal_handlers_disconnect_matched", window.GetHandle(), by_id_and_data, id, 0u, nullptr, nullptr,
+                toolkit_window);
+    }
+    CallGtk("g_signal_connect_data", window.GetHandle(), "configure-event", &NotePlace, toolkit_window, nullptr, 0);
     window.GTKUpdateDecorSize({});
 }
 
@@ -166,6 +183,7 @@ bool Form<Window>::Show(bool show)
     if constexpr (std::is_same_v<Window, wxDialog>)
         if (show && this->IsShown())
             OpenAnewIfModal(*this);
+    const bool opens_again = show && !this->IsShown() && m_was_shown;
     if (show && !this->IsShown())
     {
         FormShow();
@@ -175,6 +193,9 @@ bool Form<Window>::Show(bool show)
             SetStacking(*this);
     }
     const bool changed = Window::Show(show);
+    // GTK forgets where a hidden window was moved to when the desktop has reported a change of it since.
+    if (opens_again && !this->IsMaximized())
+        CallGtk("gtk_window_move", this->GetHandle(), this->m_x, this->m_y);
     if (changed && !show)
     {
         if (m_unplaced)

@@ -204,6 +204,33 @@ TEST_F(FormsTest, ALargeWindowOpensWithinTheScreen)
     EXPECT_TRUE(WaitUntil([&] { return screen.Contains(GetRectWithFrame(*form)); }));
 }
 
+TEST_F(FormsTest, ADialogOpensOverTheActiveWindowOrWhereTheProgramHasPutIt)
+{
+    auto* below = new Form<wxFrame>("LowerForm", "Lower", form->GetSize());
+    below->Show();
+    ASSERT_TRUE(WaitUntil([&] { return below->IsActive(); }));
+    const auto place_after_hiding = [&]
+    {
+        form->Hide();
+        EXPECT_TRUE(WaitUntil([&] { return below->IsActive(); }));
+        LetEventsRun(300);
+        ShowForm();
+        return form->GetPosition();
+    };
+    ShowForm();
+    for (const wxPoint place : {wxPoint(150, 90), {230, 140}, {230, 140}})
+    {
+        below->Move(place);
+        EXPECT_EQ(place_after_hiding(), place);
+        EXPECT_EQ(GetRectWithFrame(*form).GetPosition(), place);
+    }
+    form->Hide();
+    form->Move(60, 70);
+    for (int turn = 0; turn < 3; ++turn)
+        EXPECT_EQ(place_after_hiding(), wxPoint(60, 70));
+    EXPECT_EQ(GetRectWithFrame(*form).GetPosition(), wxPoint(60, 70));
+}
+
 TEST_F(FormsTest, AMinimisedWindowTakesChangesAndComesBackWhole)
 {
     for (const long style : {Form<wxDialog>::sizeable, Form<wxDialog>::fixed | wxMINIMIZE_BOX})
