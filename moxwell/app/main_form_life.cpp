@@ -3,7 +3,7 @@
 
 #include "base/process.h"
 #include "common/guarded.h"
-#include "common/open_questions.h"
+#include "common/next_window.h"
 #include "common/window_utils.h"
 #include "moxwell/app/create_windows.h"
 #include "moxwell/app/moxwell_app.h"
@@ -171,7 +171,7 @@ void LeaveKeyboardToLogon()
                                []
                                {
                                    if (LogonForm->IsShown() && !LogonForm->IsActive() && !FindOpenQuestion())
-                                       ReturnTo(*LogonForm);
+                                       GoOnIn(*LogonForm);
                                });
                    });
 }

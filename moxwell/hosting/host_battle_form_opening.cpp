@@ -2,6 +2,7 @@
 
 #include "moxwell/hosting/host_battle_form.h"
 
+#include "common/next_window.h"
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/battle/disable_units_form.h"
 #include "moxwell/content/start_script.h"
@@ -104,6 +105,7 @@ void THostBattleForm::HostButtonClick()
     // A script whose replay was refused doesn't want a normal battle instead.
     if (ScriptReplayHosting && m_mode != HostMode::Replay)
         return;
+    ForgetKeptKeys();
     // The connection may have gone while the dialog was open.
     if (!MainForm->AreWeLoggedIn())
         return Refuse("You must first log on to the server!");
@@ -249,5 +251,6 @@ bool THostBattleForm::OpenBattle(BattleToOpen battle)
     }
     CloseWith(wxID_OK);
     BattleForm->Present();
+    GoOnWritingIn(*BattleForm);
     return true;
 }

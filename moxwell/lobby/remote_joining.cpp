@@ -4,6 +4,7 @@
 
 #include "common/gtk.h"
 #include "common/held_lines.h"
+#include "common/next_window.h"
 #include "common/player_writing.h"
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/battle/flag_guard.h"
@@ -124,7 +125,8 @@ void Remote::OnOpenBattle(const Line& line)
     const bool entered = battle->BattleType == NormalBattle ? BattleForm->HostBattle(battle->Id)
                                                             : BattleForm->HostBattleReplay(battle->Id);
     MySynced = true;
-    WaitForAckForm->CloseWith(wxID_OK);
+    // GTK drops the keys that still wait for a window when that is hidden.
+    WaitForAckForm->CallAfter([] { WaitForAckForm->CloseWith(wxID_OK); });
     if (!entered)
         return;
     BattleForm->RefreshLadderRanks();
@@ -153,6 +155,7 @@ void Remote::OnJoinBattle(const Line& line)
 
     // The battle's tags, bots and boxes are right behind this line, and need its game.
     const HeldLines held;
+    ForgetKeptKeys();
     // Who is writing goes on where he is, and finds the room behind that window.
     const bool is_writing = !WantedBattle.Fulfil(*MainForm) && IsPlayerWriting(*MainForm);
     const wxWeakRef<wxTopLevelWindow> writing_in(is_writing ? GetActiveForm() : nullptr);
@@ -165,7 +168,10 @@ void Remote::OnJoinBattle(const Line& line)
     if (writing_in)
         RaiseWhoIsWriting(writing_in);
     else if (entered)
+    {
         BattleForm->Present();
+        GoOnWritingIn(*BattleForm);
+    }
     if (!entered)
         return;
     BattleForm->CheckBattleSync();

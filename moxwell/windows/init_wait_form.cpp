@@ -1,5 +1,6 @@
 #include "moxwell/windows/init_wait_form.h"
 
+#include "common/next_window.h"
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/battle/battle_state.h"
 #include "moxwell/content/utility.h"
@@ -56,6 +57,7 @@ TInitWaitForm::TInitWaitForm() : Form("InitWaitForm", "Loading ...", {380, 90}, 
 {
     InfoLabel = NewLabel(this, "InfoLabel", "Loading ...", wxALIGN_CENTRE_HORIZONTAL);
     SetContent(this, Column({Spring(), InfoLabel, Spring()}));
+    Bind(wxEVT_CHAR_HOOK, [](wxKeyEvent& key) { key.Skip(!KeepForNextWindow(key)); });
     GetUDPPortTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { GetUDPPortTimerTimer(); });
     m_step_timer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { TakeStep(); });
     Bind(wxEVT_PAINT,
@@ -147,7 +149,8 @@ void TInitWaitForm::StartTask()
     else
     {
         LoadContent(InitWaitTask, ModName);
-        CloseInitWaitForm(wxID_OK);
+        // GTK drops the keys that still wait for a window when that is hidden.
+        CallAfter(&TInitWaitForm::CloseInitWaitForm, wxID_OK);
     }
 }
 

@@ -1,6 +1,7 @@
 #include "common/steady_app.h"
 
 #include "common/gtk.h"
+#include "common/next_window.h"
 #include "common/open_questions.h"
 #include "common/page_wheel.h"
 #include "common/pasted_lines.h"
@@ -148,6 +149,7 @@ bool SteadyApp::Initialize(int& count, wxChar** arguments)
 
 void SteadyApp::CleanUp()
 {
+    ForgetKeptKeys();
     m_signals.reset();
     m_end_timer.reset();
     wxApp::CleanUp();
@@ -205,6 +207,7 @@ int SteadyApp::FilterEvent(wxEvent& event)
 {
     const wxEventType type = event.GetEventType();
     const bool is_done = (type == wxEVT_SHOW && UndoLateShowing(dynamic_cast<wxShowEvent&>(event))) ||
+                         (type == wxEVT_CHAR_HOOK && IsOnItsWay(dynamic_cast<wxKeyEvent&>(event))) ||
                          (type == wxEVT_MOUSEWHEEL && PassWheelToPage(dynamic_cast<wxMouseEvent&>(event)));
     return is_done ? Event_Processed : Event_Skip;
 }

@@ -1,6 +1,6 @@
 #include "common/window_utils.h"
 
-#include "common/gtk.h"
+#include "common/gtk_event.h"
 #include "common/open_questions.h"
 #include "common/steady_app.h"
 
@@ -8,8 +8,6 @@
 #include <wx/dialog.h>
 #include <wx/tooltip.h>
 #include <wx/utils.h>
-
-#include <memory>
 
 namespace
 {
@@ -34,21 +32,9 @@ void OnActivate(wxActivateEvent& event)
         MarkInTaskbar(dynamic_cast<wxWindow&>(*event.GetEventObject()), false);
 }
 
-struct FreeEvent
-{
-    void operator()(void* event) const { CallGtk("gdk_event_free", event); }
-};
-using GtkEvent = std::unique_ptr<void, FreeEvent>;
-
-/// A copy of what is being handled.
-GtkEvent GetCurrentEvent()
-{
-    return GtkEvent(CallGtk<void*>("gtk_get_current_event"));
-}
-
 bool IsCurrentEvent(int type)
 {
-    const GtkEvent event = GetCurrentEvent();
+    const GtkEvent event = GetCurrentGtkEvent();
     return event && CallGtk<int>("gdk_event_get_event_type", event.get()) == type;
 }
 } // namespace
@@ -114,7 +100,7 @@ bool IsFromClick()
 
 void RepeatKey(wxWindow& window)
 {
-    const GtkEvent event = GetCurrentEvent();
+    const GtkEvent event = GetCurrentGtkEvent();
     CallGtk<int>("gtk_window_propagate_key_event", wxGetTopLevelParent(&window)->GetHandle(), event.get());
 }
 

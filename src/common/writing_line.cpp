@@ -243,7 +243,7 @@ EarlyWriting::EarlyWriting(wxWindow& page)
 
 void EarlyWriting::Expect()
 {
-    m_keys.clear();
+    m_keys.Forget();
     m_end = std::chrono::steady_clock::now() + std::chrono::seconds(5);
 }
 
@@ -251,21 +251,19 @@ void EarlyWriting::OnKey(wxKeyEvent& key)
 {
     key.Skip();
     // The first letter begins the line, and all that follows belongs to it: he may correct it, or send it.
-    const bool belongs_to_line = Writes(key) || (!m_keys.empty() && !key.HasModifiers());
+    const bool belongs_to_line = Writes(key) || (!m_keys.IsEmpty() && !key.HasModifiers());
     if (std::chrono::steady_clock::now() > m_end || !belongs_to_line ||
         TakesKey(dynamic_cast<wxWindow&>(*key.GetEventObject()), key))
         return;
-    m_keys.emplace_back(CallGtk<void*>("gtk_get_current_event"), [](void* event) { CallGtk("gdk_event_free", event); });
+    m_keys.Keep();
     key.Skip(false);
 }
 
 void EarlyWriting::GiveTo(wxTextCtrl& line)
 {
     m_end = {};
-    const auto keys = std::exchange(m_keys, {});
-    if (keys.empty() || !line.IsShownOnScreen())
+    if (m_keys.IsEmpty() || !line.IsShownOnScreen())
         return;
     GiveKeyboardTo(line);
-    for (const auto& key : keys)
-        CallGtk<int>("gtk_window_propagate_key_event", wxGetTopLevelParent(&line)->GetHandle(), key.get());
+    m_keys.GiveTo(line);
 }

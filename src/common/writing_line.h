@@ -1,9 +1,9 @@
 #pragma once
 
+#include "common/early_keys.h"
+
 #include <chrono>
 #include <functional>
-#include <memory>
-#include <vector>
 
 class wxKeyEvent;
 class wxTextCtrl;
@@ -42,5 +42,5 @@ private:
     void OnKey(wxKeyEvent& key);
 
     std::chrono::steady_clock::time_point m_end;
-    std::vector<std::shared_ptr<void>> m_keys; ///< as GTK has told them
+    EarlyKeys m_keys;
 };

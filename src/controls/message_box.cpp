@@ -1,7 +1,7 @@
 #include "controls/message_box.h"
 
 #include "common/box_picture.h"
-#include "common/open_questions.h"
+#include "common/next_window.h"
 #include "common/resource_pictures.h"
 #include "common/shorten.h"
 #include "common/window_utils.h"
@@ -46,7 +46,7 @@ void ReturnToActiveDialog(wxDialog& box)
              {
                  event.Skip();
                  if (!event.IsShown() && box.IsActive() && before && before->IsShown() && !FindOpenQuestion())
-                     ReturnTo(*before);
+                     GoOnIn(*before);
              });
 }
 

@@ -1,7 +1,7 @@
 #include "mainwindow/connect_window.h"
 
 #include "base/text_util.h"
-#include "common/open_questions.h"
+#include "common/next_window.h"
 #include "common/resource_pictures.h"
 #include "controls/message_box.h"
 #include "settings/settings.h"
@@ -344,5 +344,5 @@ void ConnectWindow::Register(const HostAndPort& address)
     else
         ShowBox(_("Registration failed."), _("Registration failed, the reason was:\n") + reason);
     // The box opened before this window had the keyboard.
-    ReturnTo(*this);
+    GoOnIn(*this);
 }

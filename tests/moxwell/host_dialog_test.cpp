@@ -183,6 +183,33 @@ TEST_F(HostDialogTest, EntersItsBattleAlsoWhenTheServersTermsComeFirst)
     EXPECT_FALSE(HostBattleForm->IsShown());
 }
 
+TEST_F(HostDialogTest, WhatHeWritesWhileHisBattleOpensStandsInItsLine)
+{
+    LogIn();
+    HostBattleForm->Show();
+    HostBattleForm->ModsComboBox->SetStringSelection("Iron Dawn 1.2");
+    const Answers slow_server(
+        [this](wxDialog& dialog)
+        {
+            if (&dialog == WaitForAckForm)
+                wxTheApp->CallAfter(
+                    [this]
+                    {
+                        EXPECT_TRUE(WaitForKeyboard(*WaitForAckForm));
+                        wxUIActionSimulator().Text("hello ");
+                        server->Send(
+                            "BATTLEOPENED 5 0 0 bob 127.0.0.1 8452 4 0 0 0 Twin_Rivers.smf\ttitle\tIron Dawn 1.2");
+                        server->Send("OPENBATTLE 5");
+                    });
+            return wxID_NONE;
+        });
+    Press("HostBattleForm.HostButton");
+    wxUIActionSimulator().Text("all of you");
+    EXPECT_TRUE(WaitUntil([] { return BattleForm->InputEdit->GetValue() == "hello all of you"; }))
+        << BattleForm->InputEdit->GetValue();
+    EXPECT_TRUE(BattleForm->IsActive());
+}
+
 TEST_F(HostDialogTest, ALateAnswerDoesNotOpenTheBattleThatWasGivenUp)
 {
     LogIn();

@@ -1,0 +1,132 @@
+#include "common/next_window.h"
+
+#include "common/early_keys.h"
+
+#include <wx/dialog.h>
+#include <wx/utils.h>
+#include <wx/weakref.h>
+
+#include <algorithm>
+#include <cstdint>
+#include <utility>
+
+namespace
+{
+constexpr unsigned milliseconds_between_looks = 50;
+constexpr int most_looks = 20;
+
+/// There is one keyboard: who asks for it last gets it.
+struct
+{
+    wxWeakRef<wxTopLevelWindow> window;
+    wxWeakRef<wxDialog> before; ///< where the player was
+    int looks_left = 0;
+    bool gets_all_keys = false;
+    EarlyKeys keys;
+} next;
+
+EarlyKeys kept_keys;
+
+bool IsActive(const wxWindow& window)
+{
+    return CallGtk<int>("gtk_window_is_active", window.GetHandle()) != 0;
+}
+
+/// False when the player has gone to another program.
+bool IsAnyActive()
+{
+    return std::any_of(wxTopLevelWindows.begin(), wxTopLevelWindows.end(),
+                       [](const wxWindow* window) { return IsActive(*window); });
+}
+
+bool HasAnotherDialogCome()
+{
+    const wxDialog* const dialog = FindActiveDialog();
+    return dialog && dialog != next.before;
+}
+
+void HandOverKeys()
+{
+    next.gets_all_keys = false;
+    EarlyKeys keys = std::exchange(next.keys, {});
+    if (next.window)
+        keys.GiveTo(*next.window);
+}
+
+/// GTK calls it again as long as it gives 1.
+int Look(void*)
+{
+    const wxTopLevelWindow* const window = next.window;
+    const bool goes_on = window && window->IsShown() && !IsActive(*window) && !HasAnotherDialogCome();
+    if (goes_on && --next.looks_left > 0)
+    {
+        if (IsAnyActive() && CallGtk<int>("gtk_widget_get_mapped", window->GetHandle()))
+            PresentNow(window->GetHandle());
+        return 1;
+    }
+    next.looks_left = 0;
+    HandOverKeys();
+    return 0;
+}
+} // namespace
+
+wxDialog* FindActiveDialog()
+{
+    for (wxWindow* window : wxTopLevelWindows)
+        if (auto* dialog = dynamic_cast<wxDialog*>(window); dialog && dialog->IsShown() && dialog->IsActive())
+            return dialog;
+    return nullptr;
+}
+
+void PresentNow(void* window)
+{
+    if (wxGetDisplayInfo().type != wxDisplayX11)
+        return CallGtk("gtk_window_present", window);
+    void* const surface = CallGtk<void*>("gtk_widget_get_window", window);
+    const auto now = CallGtk<uint32_t>("gdk_x11_get_server_time", surface);
+    // Or GNOME would put what opens next, with the time of the player's last click, behind this window.
+    CallGtk("gdk_x11_window_set_user_time", surface, now);
+    CallGtk("gtk_window_present_with_time", window, now);
+}
+
+void SeeToKeyboardOf(wxTopLevelWindow& window)
+{
+    HandOverKeys();
+    next.window = &window;
+    next.before = FindActiveDialog();
+    if (std::exchange(next.looks_left, most_looks) == 0)
+        CallGtk<unsigned>("g_timeout_add", milliseconds_between_looks, &Look, nullptr);
+}
+
+void GoOnIn(wxTopLevelWindow& window)
+{
+    PresentNow(window.GetHandle());
+    SeeToKeyboardOf(window);
+}
+
+bool KeepForNextWindow(const wxKeyEvent& key)
+{
+    const bool is_kept = key.GetKeyCode() != WXK_ESCAPE;
+    if (is_kept)
+        kept_keys.Keep();
+    return is_kept;
+}
+
+void ForgetKeptKeys()
+{
+    kept_keys.Forget();
+}
+
+void GoOnWritingIn(wxTopLevelWindow& window)
+{
+    SeeToKeyboardOf(window);
+    next.keys = std::exchange(kept_keys, {});
+    next.gets_all_keys = true;
+}
+
+bool IsOnItsWay(const wxKeyEvent&)
+{
+    if (next.gets_all_keys)
+        next.keys.Keep();
+    return next.gets_all_keys;
+}
