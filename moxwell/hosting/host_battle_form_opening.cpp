@@ -251,6 +251,8 @@ bool THostBattleForm::OpenBattle(BattleToOpen battle)
     }
     CloseWith(wxID_OK);
     BattleForm->Present();
-    GoOnWritingIn(*BattleForm);
+    // What a player writes while a script hosts was meant for somebody else.
+    if (!IsScriptHosting())
+        GoOnWritingIn(*BattleForm);
     return true;
 }

@@ -125,8 +125,7 @@ void Remote::OnOpenBattle(const Line& line)
     const bool entered = battle->BattleType == NormalBattle ? BattleForm->HostBattle(battle->Id)
                                                             : BattleForm->HostBattleReplay(battle->Id);
     MySynced = true;
-    // GTK drops the keys that still wait for a window when that is hidden.
-    WaitForAckForm->CallAfter([] { WaitForAckForm->CloseWith(wxID_OK); });
+    WaitForAckForm->CloseWith(wxID_OK);
     if (!entered)
         return;
     BattleForm->RefreshLadderRanks();

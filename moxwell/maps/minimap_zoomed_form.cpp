@@ -1,5 +1,6 @@
 #include "moxwell/maps/minimap_zoomed_form.h"
 
+#include "common/next_window.h"
 #include "common/writing_line.h"
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/battle/map_picture.h"
@@ -56,8 +57,11 @@ void TMinimapZoomedForm::ShowMap(const wxImage& picture, const wxString& map_nam
 void TMinimapZoomedForm::OnKey(wxKeyEvent& key)
 {
     GoOnWritingWith(key, *BattleForm->InputEdit);
-    if (!key.GetSkipped())
-        Close();
+    if (key.GetSkipped())
+        return;
+    Close();
+    ForgetKeptKeys();
+    GoOnWritingIn(*BattleForm);
 }
 
 void TMinimapZoomedForm::DrawStartPositions(const TMapInfo& info, wxBitmap& picture, int size)

@@ -57,7 +57,7 @@ TInitWaitForm::TInitWaitForm() : Form("InitWaitForm", "Loading ...", {380, 90}, 
 {
     InfoLabel = NewLabel(this, "InfoLabel", "Loading ...", wxALIGN_CENTRE_HORIZONTAL);
     SetContent(this, Column({Spring(), InfoLabel, Spring()}));
-    Bind(wxEVT_CHAR_HOOK, [](wxKeyEvent& key) { key.Skip(!KeepForNextWindow(key)); });
+    KeepForNextWindow(*this);
     GetUDPPortTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { GetUDPPortTimerTimer(); });
     m_step_timer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { TakeStep(); });
     Bind(wxEVT_PAINT,
@@ -149,8 +149,7 @@ void TInitWaitForm::StartTask()
     else
     {
         LoadContent(InitWaitTask, ModName);
-        // GTK drops the keys that still wait for a window when that is hidden.
-        CallAfter(&TInitWaitForm::CloseInitWaitForm, wxID_OK);
+        CloseInitWaitForm(wxID_OK);
     }
 }
 

@@ -17,7 +17,7 @@ TWaitForAckForm::TWaitForAckForm() : Form("WaitForAckForm", "Waiting for acknowl
     CloseButton = NewButton(this, "CloseButton", "Cancel", [this] { CloseWith(wxID_CANCEL); });
     SetContent(this, Column({Grow(StatusLabel), Row({Spring(), CloseButton})}, layout_margin));
     // Who writes on after he has pressed "Host" must not cancel it by a blank.
-    Bind(wxEVT_CHAR_HOOK, [this](wxKeyEvent& key) { key.Skip(!Waiting || !KeepForNextWindow(key)); });
+    KeepForNextWindow(*this, [this] { return Waiting; });
     Timer1.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { Timer1Timer(); });
 }
 

@@ -18,13 +18,13 @@ inline GtkEvent GetCurrentGtkEvent()
 }
 
 /// Where it has happened, as GDK knows it.
-inline void SetSurface(GtkEvent& event, void* surface)
+inline void SetSurface(void* event, void* surface)
 {
     struct AnyEvent
     {
         int type;
         void* surface;
     };
-    void*& current = static_cast<AnyEvent*>(event.get())->surface;
+    void*& current = static_cast<AnyEvent*>(event)->surface;
     CallGtk("g_object_unref", std::exchange(current, CallGtk<void*>("g_object_ref", surface)));
 }

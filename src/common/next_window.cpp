@@ -68,6 +68,21 @@ int Look(void*)
     HandOverKeys();
     return 0;
 }
+
+/// When a dialog closes, the desktop needs a moment to lead the keyboard elsewhere. GTK would drop what still comes for
+/// the hidden window; now the modal one that has opened meanwhile gets it, or the one to which the player is led.
+int OnAnyKey(void* receiver, void* event, void* /*data*/)
+{
+    void* const surface = CallGtk<void*>("gdk_event_get_window", event);
+    if (!surface || CallGtk<int>("gdk_window_is_viewable", surface))
+        return 0;
+    void* window = CallGtk<void*>("gtk_widget_get_toplevel", receiver);
+    if (next.window && next.gets_all_keys)
+        window = next.window->GetHandle();
+    if (CallGtk<int>("gtk_widget_get_mapped", window))
+        SetSurface(event, CallGtk<void*>("gtk_widget_get_window", window));
+    return 0;
+}
 } // namespace
 
 wxDialog* FindActiveDialog()
@@ -94,8 +109,8 @@ void SeeToKeyboardOf(wxTopLevelWindow& window)
     HandOverKeys();
     next.window = &window;
     next.before = FindActiveDialog();
-    if (std::exchange(next.looks_left, most_looks) == 0)
-        CallGtk<unsigned>("g_timeout_add", milliseconds_between_looks, &Look, nullptr);
+    if (next.looks_left > 0 || CallGtk<unsigned>("g_timeout_add", milliseconds_between_looks, &Look, nullptr) != 0)
+        next.looks_left = most_looks;
 }
 
 void GoOnIn(wxTopLevelWindow& window)
@@ -104,29 +119,38 @@ void GoOnIn(wxTopLevelWindow& window)
     SeeToKeyboardOf(window);
 }
 
-bool KeepForNextWindow(const wxKeyEvent& key)
+void KeepForNextWindow(wxDialog& dialog, const std::function<bool()>& is_waiting)
 {
-    const bool is_kept = key.GetKeyCode() != WXK_ESCAPE;
-    if (is_kept)
-        kept_keys.Keep();
-    return is_kept;
+    dialog.Bind(wxEVT_CHAR_HOOK,
+                [is_waiting](wxKeyEvent& key)
+                {
+                    key.Skip(key.GetKeyCode() == WXK_ESCAPE || !is_waiting());
+                    if (!key.GetSkipped())
+                        kept_keys.Keep(key);
+                });
+}
+
+void LeadKeysFromHiddenWindows()
+{
+    CallGtk<unsigned>("gtk_key_snooper_install", &OnAnyKey, nullptr);
 }
 
 void ForgetKeptKeys()
 {
     kept_keys.Forget();
+    next.keys.Forget();
 }
 
 void GoOnWritingIn(wxTopLevelWindow& window)
 {
     SeeToKeyboardOf(window);
     next.keys = std::exchange(kept_keys, {});
-    next.gets_all_keys = true;
+    next.gets_all_keys = next.looks_left > 0;
 }
 
-bool IsOnItsWay(const wxKeyEvent&)
+bool TakeForNextWindow(const wxKeyEvent& key)
 {
     if (next.gets_all_keys)
-        next.keys.Keep();
+        next.keys.Keep(key);
     return next.gets_all_keys;
 }

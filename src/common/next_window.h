@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 class wxDialog;
 class wxKeyEvent;
 class wxTopLevelWindow;
@@ -20,12 +22,16 @@ void SeeToKeyboardOf(wxTopLevelWindow& window);
 
 // While the program still works on what he has asked for, the player writes on.
 
-/// For a dialog in which he can only wait: whether the key was kept for the window that comes afterwards. Escape isn't.
-bool KeepForNextWindow(const wxKeyEvent& key);
-/// He asks for something new.
+/// For a dialog in which he can only wait: while he does, what he writes there is kept for the window that comes
+/// afterwards. Escape is for the dialog.
+void KeepForNextWindow(
+    wxDialog& dialog, const std::function<bool()>& is_waiting = [] { return true; });
+/// Once, for all windows: no key gets lost because its window has just closed.
+void LeadKeysFromHiddenWindows();
+/// He asks for something new, or for nothing any more.
 void ForgetKeptKeys();
 /// It has opened: it gets the keyboard and what he has typed since, also what still reaches another window.
 void GoOnWritingIn(wxTopLevelWindow& window);
 
-/// For every key that reaches the program: whether that window will get it in a moment.
-bool IsOnItsWay(const wxKeyEvent& key);
+/// For each key that reaches the program, before any window gets it. True while that window is to have it in a moment.
+bool TakeForNextWindow(const wxKeyEvent& key);

@@ -6,9 +6,11 @@
 #include "common/page_wheel.h"
 #include "common/pasted_lines.h"
 #include "common/prompt_buttons.h"
+#include "common/window_utils.h"
 
 #include <wx/evtloop.h>
 #include <wx/evtloopsrc.h>
+#include <wx/listbase.h>
 #include <wx/log.h>
 #include <wx/timer.h>
 #include <wx/toplevel.h>
@@ -143,6 +145,7 @@ bool SteadyApp::Initialize(int& count, wxChar** arguments)
         LetControlsPassWheel();
         PasteIntoOneLine();
         LetKeysPressButtons();
+        LeadKeysFromHiddenWindows();
     }
     return initialised;
 }
@@ -203,11 +206,18 @@ void SteadyApp::OnEventLoopEnter(wxEventLoopBase* loop)
         m_questions->OnLoopEntered(*loop);
 }
 
+/// With a blank or Return, as the toolkit has it for every list. In the middle of a text he means something else.
+static bool OpensEntryWithinText(wxEventType type)
+{
+    return (type == wxEVT_LIST_ITEM_ACTIVATED || type == wxEVT_LISTBOX_DCLICK) && IsFromKey() && IsKeyWithinText();
+}
+
 int SteadyApp::FilterEvent(wxEvent& event)
 {
     const wxEventType type = event.GetEventType();
     const bool is_done = (type == wxEVT_SHOW && UndoLateShowing(dynamic_cast<wxShowEvent&>(event))) ||
-                         (type == wxEVT_CHAR_HOOK && IsOnItsWay(dynamic_cast<wxKeyEvent&>(event))) ||
+                         (type == wxEVT_CHAR_HOOK && TakeForNextWindow(dynamic_cast<wxKeyEvent&>(event))) ||
+                         OpensEntryWithinText(type) ||
                          (type == wxEVT_MOUSEWHEEL && PassWheelToPage(dynamic_cast<wxMouseEvent&>(event)));
     return is_done ? Event_Processed : Event_Skip;
 }

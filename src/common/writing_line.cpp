@@ -68,12 +68,6 @@ bool IsPaste(const wxKeyEvent& key)
            (key.GetModifiers() == wxMOD_SHIFT && key.GetKeyCode() == WXK_INSERT);
 }
 
-/// Writes something, wherever the keyboard is.
-bool Writes(const wxKeyEvent& key)
-{
-    return IsPaste(key) || (!key.HasModifiers() && IsLetter(key));
-}
-
 bool IsBlankOrBackSpace(const wxKeyEvent& key)
 {
     return !key.HasModifiers() && (GetLetter(key) == ' ' || key.GetKeyCode() == WXK_BACK);
@@ -82,7 +76,9 @@ bool IsBlankOrBackSpace(const wxKeyEvent& key)
 /// The Tab key doesn't leave a line that has been begun: who is in a list then has clicked there, and goes on writing.
 bool GoesOnWriting(const wxKeyEvent& key, const wxWindow& control, const wxTextCtrl& line)
 {
-    return IsBlankOrBackSpace(key) && !line.IsEmpty() && !IsButton(control);
+    const bool is_return = key.GetKeyCode() == WXK_RETURN || key.GetKeyCode() == WXK_NUMPAD_ENTER;
+    const bool continues = IsBlankOrBackSpace(key) || (is_return && !key.HasModifiers());
+    return continues && !line.IsEmpty() && !IsButton(control);
 }
 
 bool TakesKey(const wxWindow& control, const wxKeyEvent& key)
@@ -135,22 +131,23 @@ void OnPress(wxWindow& button, const FindLine& find_line)
         button.SetFocus();
 }
 
-/// In the number itself, not on its small buttons.
-bool IsMouseInText(const wxWindow& number)
+/// In the number itself, not on one of its small buttons, which are surfaces of their own.
+bool IsClickInText(const wxWindow& number)
 {
     struct
     {
         int x, y, width, height;
     } text{};
     CallGtk("gtk_entry_get_text_area", number.GetHandle(), &text);
-    return wxRect(text.x, text.y, text.width, text.height).Contains(number.ScreenToClient(wxGetMousePosition()));
+    void* const clicked = CallGtk<void*>("gdk_event_get_window", GetCurrentGtkEvent().get());
+    return CallGtk<int>("gdk_window_get_width", clicked) == text.width;
 }
 
 /// A picture doesn't, and neither does what lies between the controls.
 bool KeepsKeyboardAfterClick(const wxWindow& control)
 {
     if (dynamic_cast<const wxSpinCtrlBase*>(&control))
-        return IsMouseInText(control);
+        return IsClickInText(control);
     return CallGtk<int>("gtk_widget_get_can_focus", control.m_focusWidget);
 }
 
@@ -175,7 +172,9 @@ void OnCreate(wxWindow& control, const FindLine& find_line)
         return;
     if (is_button)
         CallGtk("gtk_widget_set_focus_on_click", control.GetHandle(), 0);
-    control.Bind(wxEVT_LEFT_DOWN,
+    // The small buttons of a number count on until they are released.
+    const bool is_number = dynamic_cast<const wxSpinCtrlBase*>(&control);
+    control.Bind(is_number ? wxEVT_LEFT_UP : wxEVT_LEFT_DOWN,
                  [&control, find_line, act = is_button ? &OnPress : &OnClick](wxMouseEvent& click)
                  {
                      click.Skip();
@@ -222,6 +221,11 @@ void KeepLetters(wxWindow& control)
                  });
 }
 
+bool Writes(const wxKeyEvent& key)
+{
+    return IsPaste(key) || (!key.HasModifiers() && IsLetter(key));
+}
+
 void BeginLineWith(wxKeyEvent& key, wxTextCtrl& line)
 {
     key.Skip();
@@ -247,16 +251,17 @@ void EarlyWriting::Expect()
     m_end = std::chrono::steady_clock::now() + std::chrono::seconds(5);
 }
 
+void EarlyWriting::ExpectNoMore()
+{
+    m_keys.Forget();
+    m_end = {};
+}
+
 void EarlyWriting::OnKey(wxKeyEvent& key)
 {
     key.Skip();
-    // The first letter begins the line, and all that follows belongs to it: he may correct it, or send it.
-    const bool belongs_to_line = Writes(key) || (!m_keys.IsEmpty() && !key.HasModifiers());
-    if (std::chrono::steady_clock::now() > m_end || !belongs_to_line ||
-        TakesKey(dynamic_cast<wxWindow&>(*key.GetEventObject()), key))
-        return;
-    m_keys.Keep();
-    key.Skip(false);
+    if (std::chrono::steady_clock::now() < m_end && !TakesKey(dynamic_cast<wxWindow&>(*key.GetEventObject()), key))
+        key.Skip(!m_keys.Keep(key));
 }
 
 void EarlyWriting::GiveTo(wxTextCtrl& line)

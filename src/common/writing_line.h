@@ -12,14 +12,17 @@ class wxWindow;
 /// What the player writes or pastes belongs to the line of the chat, whatever he has clicked beside it in this page or
 /// window: the line gets it from everything that takes no text itself, and the keyboard after a click on a button, a
 /// box, a picture or an entry of a choice. A field that takes over its text when it is left does so before the button
-/// is pressed. Return and the arrows do in a list what they always did, and so do a blank and BackSpace while the line
-/// is empty.
+/// is pressed. The arrows do in a list what they always did, and so do Return, a blank and BackSpace while the line is
+/// empty.
 ///
 /// To be called before the controls are made. While no line is in sight, all is as the toolkit has it.
 void LeadWritingTo(const std::function<wxTextCtrl*()>& find_line, wxWindow& page);
 
 /// For a control that does something with letters though it is no field, like a web page. They stay there.
 void KeepLetters(wxWindow& control);
+
+/// Whether a key writes or pastes something, wherever the keyboard is.
+bool Writes(const wxKeyEvent& key);
 
 /// For `wxEVT_CHAR_HOOK`: a letter or a pasted text takes the place of all that stands in the line, and what follows
 /// goes there, too.
@@ -34,8 +37,9 @@ class EarlyWriting
 public:
     explicit EarlyWriting(wxWindow& page);
 
-    /// He has asked for the line. What hasn't come after some seconds has been refused.
+    /// He has asked for the line. One that hasn't come after some seconds doesn't come any more.
     void Expect();
+    void ExpectNoMore();
     void GiveTo(wxTextCtrl& line);
 
 private:

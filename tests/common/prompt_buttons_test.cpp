@@ -61,6 +61,10 @@ TEST_F(WindowTest, ReturnInAListOfChoicesAnswersOnce)
         [&]
         {
             EXPECT_TRUE(WaitForKeyboard(dialog));
+            wxUIActionSimulator().Text("and now we go");
+            wxUIActionSimulator().Char(WXK_RETURN);
+            LetEventsRun(200);
+            EXPECT_TRUE(dialog.IsModal()) << "the line was for somebody else";
             wxUIActionSimulator().Char(WXK_DOWN);
             wxUIActionSimulator().Char(WXK_RETURN);
         });

@@ -73,6 +73,18 @@ TEST_F(WindowTest, WhoClicksBesideHisLineGoesOnWritingThere)
     ASSERT_TRUE(WaitUntil([&] { return bonus->GetValue() == 2; }));
     wxUIActionSimulator().Text("3 v 3");
     EXPECT_TRUE(WaitUntil([&] { return line->GetValue().EndsWith("3 v 3"); })) << "its button: " << line->GetValue();
+    int value_when_left = 0;
+    bonus->Bind(wxEVT_KILL_FOCUS,
+                [&](wxFocusEvent& event)
+                {
+                    event.Skip();
+                    value_when_left = bonus->GetValue();
+                });
+    wxUIActionSimulator().MouseDown();
+    EXPECT_TRUE(WaitUntil([&] { return bonus->GetValue() >= 5; })) << "it counts on while it is held";
+    wxUIActionSimulator().MouseUp();
+    EXPECT_TRUE(WaitUntil([&] { return line->HasFocus(); }));
+    EXPECT_EQ(value_when_left, bonus->GetValue());
 
     members->SetFocus();
     auto* map = new wxOwnerDrawnComboBox(frame, wxID_ANY, "Sun", {10, 210}, wxDefaultSize, 2, sides, wxCB_READONLY);
