@@ -68,11 +68,13 @@ bool TBattleForm::InputEditKeyDown(const wxKeyEvent& key)
     }
 
     const wxString text = InputEdit->GetValue();
-    InputEdit->Clear();
-    if (text.empty())
+    const std::optional<wxString> command = CommandIn(text);
+    // The battle has just closed, and nobody would hear it: the line stays.
+    if (text.empty() || (!command && !CurrentBattle))
         return true;
+    InputEdit->Clear();
     m_input_history.Add(text);
-    if (const std::optional<wxString> command = CommandIn(text))
+    if (command)
         MainForm->ProcessCommand(*command, true);
     else
         SayInBattle(text);

@@ -72,7 +72,7 @@ MainChatTab::MainChatTab(wxWindow* parent, Ui& ui)
     m_tabs->SetArtProvider(new QNArtProvider);
     m_tabs->Bind(wxEVT_AUINOTEBOOK_PAGE_CHANGED, &MainChatTab::OnTabsChanged, this);
     m_tabs->Bind(wxEVT_AUINOTEBOOK_PAGE_CLOSE, &MainChatTab::OnTabClose, this);
-    LeadClicksIntoPage(*m_tabs);
+    m_tabs->Bind(wxEVT_CHILD_FOCUS, &MainChatTab::OnChildFocus, this);
 
     auto* sizer = new wxBoxSizer(wxVERTICAL);
     sizer->Add(m_tabs, 1, wxEXPAND);
@@ -252,6 +252,14 @@ void MainChatTab::SetFocus()
         panel->SetFocus();
     else
         wxScrolledWindow::SetFocus();
+}
+
+void MainChatTab::OnChildFocus(wxChildFocusEvent& event)
+{
+    event.Skip();
+    // A click on a tab is no reason to take the keyboard away from the input line.
+    if (dynamic_cast<wxAuiTabCtrl*>(event.GetWindow()))
+        CallAfter([this] { SetFocus(); });
 }
 
 void MainChatTab::OnTabsChanged(wxAuiNotebookEvent& event)

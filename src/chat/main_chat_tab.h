@@ -58,6 +58,7 @@ private:
     ChatPanel* FindPanel(ChatPanelKind kind, const wxString& name, bool case_sensitive) const;
     std::vector<ChatPanel*> GetPanels() const;
     ChatPanel* InsertPanel(ChatPanel* panel, const wxString& name, bool select);
+    void OnChildFocus(wxChildFocusEvent& event);
     void OnTabsChanged(wxAuiNotebookEvent& event);
     void OnTabClose(wxAuiNotebookEvent& event);
 

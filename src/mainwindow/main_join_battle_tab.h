@@ -39,6 +39,8 @@ public:
 
     /// The player has asked for a battle: what he writes here until its room is open belongs to the chat there.
     void ExpectBattle() { m_early_writing.Expect(); }
+    /// The server has refused it.
+    void ExpectNoBattle() { m_early_writing.ExpectNoMore(); }
     /// Opens the battle's pages, in place of those of another one.
     void JoinBattle(Battle& battle);
     void HostBattle(Battle& battle) { JoinBattle(battle); }

@@ -153,6 +153,8 @@ public:
     void OnBattleClosed(IBattle& battle);
     void OnJoinedBattle(Battle& battle);
     void OnHostedBattle(Battle& battle);
+    /// The server lets the player neither join nor host.
+    void OnBattleRefused(const wxString& reason);
     void OnUserJoinedBattle(IBattle& battle, User& user);
     void OnUserLeftBattle(IBattle& battle, const User& user);
     void OnKickedFromBattle();
