@@ -2,6 +2,7 @@
 
 #include "common/gtk.h"
 
+#include <wx/spinctrl.h>
 #include <wx/window.h>
 
 void TypePointForComma(wxWindow& field)
@@ -19,4 +20,11 @@ void TypePointForComma(wxWindow& field)
                    CallGtk("gtk_editable_insert_text", text, ".", 1, &position);
                    CallGtk("gtk_editable_set_position", text, position);
                });
+}
+
+bool IsLetterInNumber(const wxKeyEvent& key)
+{
+    const wxUniChar letter = key.GetUnicodeKey();
+    return dynamic_cast<const wxSpinCtrlBase*>(key.GetEventObject()) && !key.HasModifiers() && letter >= ' ' &&
+           letter != WXK_DELETE && !wxString("0123456789+-.,").Contains(letter);
 }

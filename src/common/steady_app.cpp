@@ -2,6 +2,7 @@
 
 #include "common/gtk.h"
 #include "common/next_window.h"
+#include "common/number_field.h"
 #include "common/open_questions.h"
 #include "common/page_wheel.h"
 #include "common/pasted_lines.h"
@@ -217,6 +218,7 @@ int SteadyApp::FilterEvent(wxEvent& event)
     const wxEventType type = event.GetEventType();
     const bool is_done = (type == wxEVT_SHOW && UndoLateShowing(dynamic_cast<wxShowEvent&>(event))) ||
                          (type == wxEVT_CHAR_HOOK && TakeForNextWindow(dynamic_cast<wxKeyEvent&>(event))) ||
+                         (type == wxEVT_CHAR && IsLetterInNumber(dynamic_cast<wxKeyEvent&>(event))) ||
                          OpensEntryWithinText(type) ||
                          (type == wxEVT_MOUSEWHEEL && PassWheelToPage(dynamic_cast<wxMouseEvent&>(event)));
     return is_done ? Event_Processed : Event_Skip;

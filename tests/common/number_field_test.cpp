@@ -1,0 +1,18 @@
+#include "support/window_test.h"
+
+#include <wx/numdlg.h>
+#include <wx/uiaction.h>
+
+TEST_F(WindowTest, ALineThatIsWrittenIntoANumberLeavesItAlone)
+{
+    wxNumberEntryDialog dialog(frame, "Start metal", {}, "Custom value", 916, 0, 10000);
+    dialog.CallAfter(
+        [&]
+        {
+            EXPECT_TRUE(WaitForKeyboard(dialog));
+            wxUIActionSimulator().Text("anyone for a game");
+            wxUIActionSimulator().Char(WXK_RETURN);
+        });
+    EXPECT_EQ(dialog.ShowModal(), wxID_OK);
+    EXPECT_EQ(dialog.GetValue(), 916);
+}
