@@ -69,8 +69,12 @@ int Look(void*)
     return 0;
 }
 
-/// When a dialog closes, the desktop needs a moment to lead the keyboard elsewhere. GTK would drop what still comes for
-/// the hidden window; now the modal one that has opened meanwhile gets it, or the one to which the player is led.
+/// Marks a dialog that keeps keys for the next window.
+const char* const keeps_keys = "keeps-keys";
+
+/// When a dialog closes, the desktop needs a moment to lead the keyboard elsewhere, and GTK drops what still comes for
+/// the hidden window. Now the next one gets it, or a dialog that keeps it. For any other it isn't meant: a second
+/// Return would answer a question that has just opened.
 int OnAnyKey(void* receiver, void* event, void* /*data*/)
 {
     void* const surface = CallGtk<void*>("gdk_event_get_window", event);
@@ -79,6 +83,8 @@ int OnAnyKey(void* receiver, void* event, void* /*data*/)
     void* window = CallGtk<void*>("gtk_widget_get_toplevel", receiver);
     if (next.window && next.gets_all_keys)
         window = next.window->GetHandle();
+    else if (!CallGtk<void*>("g_object_get_data", window, keeps_keys))
+        return 0;
     if (CallGtk<int>("gtk_widget_get_mapped", window))
         SetSurface(event, CallGtk<void*>("gtk_widget_get_window", window));
     return 0;
@@ -121,6 +127,7 @@ void GoOnIn(wxTopLevelWindow& window)
 
 void KeepForNextWindow(wxDialog& dialog, const std::function<bool()>& is_waiting)
 {
+    CallGtk("g_object_set_data", dialog.GetHandle(), keeps_keys, dialog.GetHandle());
     dialog.Bind(wxEVT_CHAR_HOOK,
                 [is_waiting](wxKeyEvent& key)
                 {
