@@ -6,6 +6,7 @@
 #include "common/open_questions.h"
 #include "common/page_wheel.h"
 #include "common/pasted_lines.h"
+#include "common/player_writing.h"
 #include "common/prompt_buttons.h"
 #include "common/window_utils.h"
 
@@ -218,6 +219,7 @@ int SteadyApp::FilterEvent(wxEvent& event)
     const wxEventType type = event.GetEventType();
     const bool is_done = (type == wxEVT_SHOW && UndoLateShowing(dynamic_cast<wxShowEvent&>(event))) ||
                          (type == wxEVT_CHAR_HOOK && TakeForNextWindow(dynamic_cast<wxKeyEvent&>(event))) ||
+                         (type == wxEVT_CHAR_HOOK && TurnBackFor(dynamic_cast<wxKeyEvent&>(event))) ||
                          (type == wxEVT_CHAR && IsLetterInNumber(dynamic_cast<wxKeyEvent&>(event))) ||
                          OpensEntryWithinText(type) ||
                          (type == wxEVT_MOUSEWHEEL && PassWheelToPage(dynamic_cast<wxMouseEvent&>(event)));

@@ -303,12 +303,27 @@ void MainWindow::OpenPrivateChat(User& user, bool focus)
 
 void MainWindow::OpenPrivateChatAtRest(User& user)
 {
-    if (!IsPlayerAtWork(*this))
-        return OpenPrivateChat(user);
-    m_chat_tab->AddChatPanel(user, false);
+    const bool rests = !IsPlayerAtWork(*this);
+    if (rests)
+        TurnToChatByItself();
+    m_chat_tab->AddChatPanel(user, rests);
     // There he sees its tab.
     if (m_tabs->GetCurrentPage() != m_chat_tab)
         m_rest_timer.Start(1000);
+}
+
+void MainWindow::TurnToChatByItself()
+{
+    wxWindow* const page = m_tabs->GetCurrentPage();
+    if (page == m_chat_tab)
+        return;
+    SelectPage(*m_tabs, m_chat_tab);
+    const auto turn_back = [this, page]
+    {
+        SelectPage(*m_tabs, page);
+        m_rest_timer.Start(1000);
+    };
+    LetWriterTurnBack(*m_chat_tab, turn_back);
 }
 
 void MainWindow::OnRestTimer(wxTimerEvent&)
@@ -317,7 +332,7 @@ void MainWindow::OnRestTimer(wxTimerEvent&)
     if (!m_ui.IsConnected())
         m_rest_timer.Stop();
     else if (!IsPlayerAtWork(*this))
-        SelectPage(*m_tabs, m_chat_tab);
+        TurnToChatByItself();
 }
 
 void MainWindow::OpenChannelChat(Channel& channel, bool is_wanted)

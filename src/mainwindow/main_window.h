@@ -92,6 +92,7 @@ private:
     void BuildPages();
     void ChooseTorrentEntry();
     void OnPageChanged(wxAuiNotebookEvent& event);
+    void TurnToChatByItself();
     void OnRestTimer(wxTimerEvent& event);
     /// The player ends the program, by the menu or by the window's button.
     void OnQuit(wxCloseEvent& event);

@@ -535,8 +535,9 @@ TEST_F(ChatTest, APrivateChatWaitsUntilThePlayerRests)
     ASSERT_TRUE(WaitUntil([&] { return window.GetChatTab().GetUserChatPanel("bob"); }));
     EXPECT_EQ(pages.GetSelection(), 1) << "his next click would be for something else";
     EXPECT_TRUE(WaitUntil([&] { return pages.GetSelection() == 0; }, 30000));
+    wxUIActionSimulator().Char('g');
+    EXPECT_TRUE(WaitUntil([&] { return pages.GetSelection() == 1; })) << "he hasn't seen yet that it has turned";
 
-    pages.SetSelection(1);
     wxDialog question(&window, wxID_ANY, "Really?");
     window.CallAfter(
         [&]
