@@ -18,6 +18,7 @@
 #include <wx/image.h>
 #include <wx/sizer.h>
 
+#include <algorithm>
 #include <utility>
 
 namespace
@@ -267,9 +268,30 @@ void MainChatTab::OnTabsChanged(wxAuiNotebookEvent& event)
     event.Skip();
     LOG_ENTRY();
     ClearNews();
+    std::erase(m_visited, GetActiveChatPanel());
+    m_visited.push_back(GetActiveChatPanel());
 }
 
 void MainChatTab::OnTabClose(wxAuiNotebookEvent& event)
 {
-    static_cast<ChatPanel*>(m_tabs->GetPage(event.GetSelection()))->Part();
+    auto* const panel = static_cast<ChatPanel*>(m_tabs->GetPage(event.GetSelection()));
+    panel->Part();
+    // The notebook would go on to the neighbour, where he writes his next line unawares.
+    if (panel == GetActiveChatPanel())
+        TurnBackFrom(*panel);
+}
+
+/// To the chat where the player was before. The server's comes last: what is written there is a command.
+void MainChatTab::TurnBackFrom(const ChatPanel& closing)
+{
+    std::vector<ChatPanel*> others = GetPanels();
+    std::erase(others, &closing);
+    const auto rank = [this](const ChatPanel* panel)
+    {
+        const auto visit = std::ranges::find(m_visited, panel);
+        return std::pair(panel->GetPanelType() != KindServer,
+                         visit == m_visited.end() ? -1 : visit - m_visited.begin());
+    };
+    if (!others.empty())
+        SelectPage(*m_tabs, *std::ranges::max_element(others, {}, rank));
 }

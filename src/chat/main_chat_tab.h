@@ -58,6 +58,7 @@ private:
     ChatPanel* FindPanel(ChatPanelKind kind, const wxString& name, bool case_sensitive) const;
     std::vector<ChatPanel*> GetPanels() const;
     ChatPanel* InsertPanel(ChatPanel* panel, const wxString& name, bool select);
+    void TurnBackFrom(const ChatPanel& closing);
     void OnChildFocus(wxChildFocusEvent& event);
     void OnTabsChanged(wxAuiNotebookEvent& event);
     void OnTabClose(wxAuiNotebookEvent& event);
@@ -66,6 +67,8 @@ private:
     /// By the state of a panel's tab, see `ChatPanel::GetIconHighlight`.
     wxImageList m_icons;
     wxAuiNotebook* m_tabs;
+    /// Those that were in front, the latest last. Only compared: some have been closed.
+    std::vector<const ChatPanel*> m_visited;
     /// Of the channels that were joined, by the names of server and channel.
     std::map<std::pair<wxString, wxString>, wxString> m_channel_keys;
 };

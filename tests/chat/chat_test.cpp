@@ -522,6 +522,43 @@ TEST_F(ChatTest, LetsThePlayerGoOnWritingWhenSomebodySpeaksToHim)
     EXPECT_TRUE(path.HasFocus());
 }
 
+TEST_F(ChatTest, WhoClosesAChatIsBackInTheOneBefore)
+{
+    EnterMain();
+    server->Send("JOIN clan");
+    server->Send("SAIDPRIVATE bob psst");
+    server->CatchUp();
+    MainChatTab& chats = ui().GetMainWindow().GetChatTab();
+    ChatPanel& clan = *chats.GetChannelChatPanel("clan");
+    ChatPanel& bob = *chats.GetUserChatPanel("bob");
+    const auto visit = [&](const std::vector<ChatPanel*>& panels)
+    {
+        for (ChatPanel* panel : panels)
+            chats.SelectChatPanel(panel);
+        LetEventsRun(50);
+    };
+    const auto close = [](const ChatPanel& panel)
+    {
+        auto& tabs = dynamic_cast<wxAuiNotebook&>(*panel.GetParent());
+        const size_t count = tabs.GetPageCount();
+        wxAuiTabCtrl& row = *tabs.GetActiveTabCtrl();
+        const wxRect tab = row.GetPage(row.GetIdxFromWindow(&panel)).rect;
+        wxUIActionSimulator player;
+        player.MouseMove(row.ClientToScreen(tab.GetPosition() + tab.GetSize() / 2));
+        player.MouseClick(wxMOUSE_BTN_MIDDLE);
+        EXPECT_TRUE(WaitUntil([&] { return tabs.GetPageCount() < count; }));
+    };
+    visit({&clan, &Main(), &bob});
+    close(bob);
+    EXPECT_EQ(chats.GetActiveChatPanel(), &Main());
+
+    visit({ui().GetServer().server_panel, &clan});
+    close(clan);
+    EXPECT_EQ(chats.GetActiveChatPanel(), &Main()) << "the server would take his next line for a command";
+    close(Main());
+    EXPECT_EQ(chats.GetActiveChatPanel(), ui().GetServer().server_panel);
+}
+
 TEST_F(ChatTest, APrivateChatWaitsUntilThePlayerRests)
 {
     EnterMain();
