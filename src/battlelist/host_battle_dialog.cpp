@@ -63,6 +63,8 @@ HostBattleDialog::HostBattleDialog(wxWindow* parent) : wxDialog(parent, wxID_ANY
     CloseOnEscape(*this);
     CentreWhenShown(*this);
 
+    // Who writes means the description of a new game, whatever he has clicked before.
+    Bind(wxEVT_CHAR_HOOK, [this](wxKeyEvent& key) { BeginLineWith(key, *m_description); });
     Bind(
         wxEVT_RADIOBOX, [this](wxCommandEvent&) { OnNatChoice(); }, NatId);
     Bind(wxEVT_BUTTON, &HostBattleDialog::OnOk, this, HostId);
@@ -152,9 +154,7 @@ wxSizer* HostBattleDialog::BuildButtons()
     auto* host = new wxButton(this, HostId, wxGETTEXT_IN_CONTEXT("verb", "Host"));
     SetTip(host, _("Start hosting the battle."));
     host->SetDefault();
-    // Return hosts at once. But who writes means the description of a new game.
-    host->SetFocus();
-    host->Bind(wxEVT_CHAR_HOOK, [this](wxKeyEvent& key) { BeginLineWith(key, *m_description); });
+    host->SetFocus(); // Return hosts at once
     row->Add(host);
     return row;
 }

@@ -229,8 +229,8 @@ bool Writes(const wxKeyEvent& key)
 void BeginLineWith(wxKeyEvent& key, wxTextCtrl& line)
 {
     key.Skip();
-    if (Writes(key))
-        HandOn(key, line, 0);
+    if (Writes(key) && !TakesKey(dynamic_cast<wxWindow&>(*key.GetEventObject()), key))
+        HandOn(key, line, line.IsModified() ? line.GetLastPosition() : 0);
 }
 
 void GoOnWritingWith(wxKeyEvent& key, wxTextCtrl& line)

@@ -24,10 +24,10 @@ void KeepLetters(wxWindow& control);
 /// Whether a key writes or pastes something, wherever the keyboard is.
 bool Writes(const wxKeyEvent& key);
 
-/// For `wxEVT_CHAR_HOOK`: a letter or a pasted text takes the place of all that stands in the line, and what follows
-/// goes there, too.
+/// For `wxEVT_CHAR_HOOK` of a dialog: a letter or a pasted text goes to this line from every control that takes none
+/// itself. It takes the place of what the player hasn't written there.
 void BeginLineWith(wxKeyEvent& key, wxTextCtrl& line);
-/// The same for a line in another window, behind what stands there.
+/// From a window without a line: what is written there goes on in this one of another window.
 void GoOnWritingWith(wxKeyEvent& key, wxTextCtrl& line);
 
 /// Keeps what the player writes in a page while the line is still to come for which he means it, like that of a battle

@@ -164,17 +164,25 @@ TEST_F(BattleListFlowsTest, WhoWritesInTheHostDialogMeansTheDescription)
 {
     Configure("/Hosting/LastDescription", "the last one");
     Enter();
-    for (const auto& [keyboard, title] : {std::pair<wxString, wxString>{"us", "my game"}, {"ru", L"моя игра"}})
+    const struct
+    {
+        wxString keyboard;
+        wxString title;
+        bool clicks_before;
+    } cases[] = {{"us", "my game", false}, {"ru", L"моя игра", false}, {"us", "for newcomers", true}};
+    for (const auto& [keyboard, title, clicks_before] : cases)
     {
         const wxString type =
             "setxkbmap " + keyboard + " && xdotool type --delay 50 '" + title + "' && xdotool key Return";
         const Answers answers(
-            [type](wxDialog& dialog)
+            [type, clicks_before](wxDialog& dialog)
             {
                 dialog.CallAfter(
-                    [type, &dialog]
+                    [type, clicks_before, &dialog]
                     {
                         EXPECT_TRUE(WaitForKeyboard(dialog));
+                        if (clicks_before)
+                            ClickAt(MiddleOf(*FindControls<wxRadioButton>(dialog).at(1)));
                         StartDetachedProcess({"sh", "-c", type});
                     });
                 return wxID_NONE;
