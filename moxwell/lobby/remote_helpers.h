@@ -6,6 +6,8 @@
 #include "moxwell/lobby/line.h"
 #include "moxwell/lobby/records.h"
 
+#include <set>
+
 class TMyTabSheet;
 class wxDialog;
 
@@ -23,6 +25,8 @@ void ShowLoginStep(const wxString& previous_command, const wxString& caption);
 inline PlayersWish WantedBattle;
 /// From the battle room, where he is in another window than the channel.
 inline PlayersWish WantedChannel;
+/// Those that a new connection joins by itself: the page that the player was on stays in front.
+inline std::set<wxString> RejoinedChannels;
 
 /// A short desktop alert that can't be clicked.
 void Notify(const wxString& header, const wxString& message);

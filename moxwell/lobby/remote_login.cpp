@@ -161,13 +161,14 @@ void Remote::OnMotd(const Line& line)
 void Remote::OnLoginInfoEnd(const Line&)
 {
     LoginProgressForm->UpdateCaption("Joining channels ...");
+    // Still a part of the login: none of them comes to the front.
+    RejoinChannels();
     MainForm->LoginInProgress = false;
     // The game outlives a cut line, and the server has forgotten it.
     MainForm->ChangeMyStatus(StatusBits::InGame, InGame);
     MainForm->ResortClientsLists();
     MainForm->UpdateClientsListBox();
     MainForm->RefreshBattleList();
-    RejoinChannels();
     MainForm->CheckNewVersion();
     if (MainForm->IsNewsExpanded())
         MainForm->ArrangeNews(false);

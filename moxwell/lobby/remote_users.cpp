@@ -88,12 +88,14 @@ void Remote::OnJoin(const Line& line)
     Require(line.Count() > 1);
     const wxString caption = "#" + line.Word(1);
     const bool is_wanted = WantedChannel.Fulfil(*MainForm);
-    const bool comes_forward = is_wanted || !IsPlayerWriting(*MainForm);
+    const bool is_rejoined = RejoinedChannels.erase(line.Word(1)) > 0;
+    const bool comes_forward = is_wanted || (!is_rejoined && !IsPlayerWriting(*MainForm));
     if (const int index = MainForm->GetTabWindowPageIndex(caption); index < 0)
         MainForm->AddTabWindow(caption, comes_forward);
     else if (comes_forward)
         MainForm->ChangeActivePageAndUpdate(index);
-    MainForm->AddTextToChatWindow(ChannelTabAt(line, 1), "* Now talking in " + caption, Colors.ChanJoin);
+    MainForm->AddTextToChatWindow(ChannelTabAt(line, 1), "* Now talking in " + caption, Colors.ChanJoin,
+                                  /*no_highlight*/ is_rejoined);
     if (is_wanted)
         MainForm->Present();
 }

@@ -148,7 +148,12 @@ void Join(const Line& line)
     wxString& key = channel_keys[{server, line.Word(1)}];
     if (line.Count() > 2)
         key = line.Sentence(2);
-    Send("JOIN", line.Word(1).Mid(1) + (key.empty() ? "" : " " + key));
+    const wxString channel = line.Word(1).Mid(1);
+    RejoinedChannels.erase(channel);
+    // At the first login there is no page yet on which he could have been.
+    if (MainForm->LoginInProgress && MainForm->TabCount() > 1)
+        RejoinedChannels.insert(channel);
+    Send("JOIN", channel + (key.empty() ? "" : " " + key));
 }
 
 void JoinFromBattleRoom(const Line& line)
