@@ -14,6 +14,8 @@
 
 #include <wx/utils.h>
 
+#include <algorithm>
+
 namespace
 {
 
@@ -60,18 +62,27 @@ bool MaySend(const wxString& caption, size_t line_count)
                                     line_count));
 }
 
+/// Before the end of the login the channels are still to be joined.
+bool IsHeard(const TMyTabSheet& tab)
+{
+    return !tab.IsChannel() || (MainForm->AreWeLoggedIn() && !MainForm->LoginInProgress);
+}
+
 void SendInput(TMyTabSheet& tab)
 {
     wxString text = tab.InputEdit->GetValue();
     if (text.empty())
+        return;
+    text.Replace("\r\n", "\n");
+    const std::vector<wxString> lines = SplitAtChar(text, '\n');
+    // What nobody would hear stays until the player is back.
+    if (!IsHeard(tab) && !std::ranges::all_of(lines, [](const wxString& line) { return CommandIn(line).has_value(); }))
         return;
     tab.InputEdit->Clear();
     tab.InputHistory.Add(text);
 
     // A command, a question or a script that sees a line may close the tab.
     const wxString caption = tab.Caption;
-    text.Replace("\r\n", "\n");
-    const std::vector<wxString> lines = SplitAtChar(text, '\n');
     for (const wxString& line : lines)
         if (const std::optional<wxString> command = CommandIn(line))
             MainForm->ProcessCommand(*command, false);

@@ -165,6 +165,27 @@ TEST_F(MainWindowTest, WhatIsTypedGoesWhereTheTabSays)
     EXPECT_EQ(MainForm->TabCount(), 1);
 }
 
+TEST_F(MainWindowTest, ALineStaysUntilItsChannelHearsIt)
+{
+    LogInToChannel();
+    server->Cut();
+    ASSERT_TRUE(WaitUntil([] { return MainForm->ConnectionState == TConnectionState::Disconnected; }));
+    wxTextCtrl& line = *MainForm->ActiveTab().InputEdit;
+    line.SetValue("/connect");
+    PressKey(WXK_RETURN);
+    EXPECT_TRUE(line.IsEmpty());
+
+    line.SetValue("as I said\n/uptime");
+    PressKey(WXK_RETURN);
+    ASSERT_TRUE(server->WaitForLine("LOGIN"));
+    Receive({"ACCEPTED bob"});
+    EXPECT_EQ(SentBy([] { PressKey(WXK_RETURN); }), Lines{});
+    EXPECT_EQ(line.GetValue(), "as I said\n/uptime");
+    Receive({"LOGININFOEND"});
+    EXPECT_EQ(SentBy([] { PressKey(WXK_RETURN); }), (Lines{"UPTIME", "SAY dev as I said"}));
+    EXPECT_TRUE(line.IsEmpty());
+}
+
 TEST_F(MainWindowTest, WhatIsWrittenBelongsToTheChatWhateverWasClickedBefore)
 {
     LogInToChannel();
