@@ -232,7 +232,14 @@ TEST_F(MainWindowTest, WhatHasBegunIsNotLedToAnotherTab)
     Receive({"SAIDPRIVATE ann psst", Opened(7, "ann", "come in")});
     EXPECT_EQ(MainForm->ActiveTab().Caption, "ann");
 
-    MainForm->ChangeActivePageAndUpdate(MainForm->GetTabWindowPageIndex("#dev"));
+    // He hasn't seen that yet.
+    Receive({"SAIDPRIVATE ida psst"});
+    EXPECT_EQ(MainForm->ActiveTab().Caption, "ida");
+    wxUIActionSimulator().Text("hi all");
+    EXPECT_TRUE(WaitUntil([&] { return dev.InputEdit->GetValue() == "hi all"; }));
+    EXPECT_EQ(&MainForm->ActiveTab(), &dev);
+    EXPECT_TRUE(MainForm->FindTab("ann")->Highlighted && MainForm->FindTab("ida")->Highlighted);
+
     dev.InputEdit->SetValue("/password old");
     ASSERT_TRUE(WaitForKeyboard(*dev.InputEdit));
     std::vector<wxString> windows_in_the_way;
