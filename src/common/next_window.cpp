@@ -39,6 +39,15 @@ bool IsAnyActive()
                        [](const wxWindow* window) { return IsActive(*window); });
 }
 
+/// Without a parent a dialog stands above all windows of its program. With one it would pull that to the front, too,
+/// over the window that the player is looking at. Only another question may come with it.
+void DetachFromParent(void* modal_window)
+{
+    void* const below = CallGtk<void*>("gtk_window_get_transient_for", modal_window);
+    if (below && !CallGtk<int>("gtk_window_is_active", below) && !CallGtk<int>("gtk_window_get_modal", below))
+        CallGtk("gtk_window_set_transient_for", modal_window, nullptr);
+}
+
 bool HasAnotherDialogCome()
 {
     const wxDialog* const dialog = FindActiveDialog();
@@ -103,6 +112,8 @@ void PresentNow(void* window)
 {
     if (wxGetDisplayInfo().type != wxDisplayX11)
         return CallGtk("gtk_window_present", window);
+    if (CallGtk<int>("gtk_window_get_modal", window))
+        DetachFromParent(window);
     void* const surface = CallGtk<void*>("gtk_widget_get_window", window);
     const auto now = CallGtk<uint32_t>("gdk_x11_get_server_time", surface);
     // Or GNOME would put what opens next, with the time of the player's last click, behind this window.

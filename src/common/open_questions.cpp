@@ -54,29 +54,13 @@ void* GetModalWindowOver(const wxWindow& window)
     return is_window && holder != window.GetHandle() ? holder : nullptr;
 }
 
-/// Without a parent a dialog stands above all windows of its program. With one it would pull that to the front, too,
-/// over the window that the player is looking at. Only another question may come with it.
-void DetachFromParent(void* modal_window)
-{
-    void* const below = CallGtk<void*>("gtk_window_get_transient_for", modal_window);
-    if (below && !CallGtk<int>("gtk_window_get_modal", below))
-        CallGtk("gtk_window_set_transient_for", modal_window, nullptr);
-}
-
-void BringToFront(void* window)
-{
-    if (wxGetDisplayInfo().type == wxDisplayX11)
-        DetachFromParent(window);
-    PresentNow(window);
-}
-
 void UncoverModalWindow(const wxWindow& active_window)
 {
     // The player may be in another program by now.
     if (!CallGtk<int>("gtk_window_is_active", active_window.GetHandle()))
         return;
     if (void* const covered = GetModalWindowOver(active_window))
-        BringToFront(covered);
+        PresentNow(covered);
 }
 
 void PutAbove(const wxWindow& window, void* below)

@@ -1,6 +1,7 @@
 #include "common/prompt_buttons.h"
 
 #include "common/gtk.h"
+#include "common/window_utils.h"
 
 #include <cstdint>
 
@@ -62,7 +63,7 @@ bool IsInTextField(void* button)
 
 void OnActivate(void* button)
 {
-    const bool is_meant = !is_key_within_text || IsInTextField(button);
+    const bool is_meant = !IsKeyWithinText() || IsInTextField(button);
     // Return in a list of choices answers the dialog, and the toolkit presses its button all the same.
     if (is_meant && CallGtk<int>("gtk_widget_get_mapped", button))
         CallGtk("gtk_button_clicked", button);
@@ -71,7 +72,8 @@ void OnActivate(void* button)
 
 bool IsKeyWithinText()
 {
-    return is_key_within_text;
+    // A click may follow it.
+    return is_key_within_text && IsFromKey();
 }
 
 void LetKeysPressButtons()

@@ -211,7 +211,7 @@ void SteadyApp::OnEventLoopEnter(wxEventLoopBase* loop)
 /// With a blank or Return, as the toolkit has it for every list. In the middle of a text he means something else.
 static bool OpensEntryWithinText(wxEventType type)
 {
-    return (type == wxEVT_LIST_ITEM_ACTIVATED || type == wxEVT_LISTBOX_DCLICK) && IsFromKey() && IsKeyWithinText();
+    return (type == wxEVT_LIST_ITEM_ACTIVATED || type == wxEVT_LISTBOX_DCLICK) && IsKeyWithinText();
 }
 
 int SteadyApp::FilterEvent(wxEvent& event)

@@ -68,6 +68,11 @@ bool IsPaste(const wxKeyEvent& key)
            (key.GetModifiers() == wxMOD_SHIFT && key.GetKeyCode() == WXK_INSERT);
 }
 
+bool IsReturn(const wxKeyEvent& key)
+{
+    return !key.HasModifiers() && (key.GetKeyCode() == WXK_RETURN || key.GetKeyCode() == WXK_NUMPAD_ENTER);
+}
+
 bool IsBlankOrBackSpace(const wxKeyEvent& key)
 {
     return !key.HasModifiers() && (GetLetter(key) == ' ' || key.GetKeyCode() == WXK_BACK);
@@ -76,15 +81,17 @@ bool IsBlankOrBackSpace(const wxKeyEvent& key)
 /// The Tab key doesn't leave a line that has been begun: who is in a list then has clicked there, and goes on writing.
 bool GoesOnWriting(const wxKeyEvent& key, const wxWindow& control, const wxTextCtrl& line)
 {
-    const bool is_return = key.GetKeyCode() == WXK_RETURN || key.GetKeyCode() == WXK_NUMPAD_ENTER;
-    const bool continues = IsBlankOrBackSpace(key) || (is_return && !key.HasModifiers());
+    const auto* const choice = dynamic_cast<const wxComboCtrl*>(&control);
+    const bool takes_return = choice && choice->IsPopupShown();
+    const bool continues = IsBlankOrBackSpace(key) || (IsReturn(key) && !takes_return);
     return continues && !line.IsEmpty() && !IsButton(control);
 }
 
 bool TakesKey(const wxWindow& control, const wxKeyEvent& key)
 {
     if (dynamic_cast<const wxSpinCtrlBase*>(&control))
-        return IsPaste(key) || key.GetKeyCode() == WXK_BACK || wxString("0123456789+-.,").Contains(GetLetter(key));
+        return IsPaste(key) || IsReturn(key) || key.GetKeyCode() == WXK_BACK ||
+               wxString("0123456789+-.,").Contains(GetLetter(key));
     if (dynamic_cast<const wxComboBox*>(&control) && control.HasFlag(wxCB_READONLY))
         return false;
     const auto* const field = dynamic_cast<const wxTextEntryBase*>(&control);
@@ -216,7 +223,7 @@ void KeepLetters(wxWindow& control)
                  [](wxKeyEvent& key)
                  {
                      key.Skip();
-                     if (Writes(key) || IsBlankOrBackSpace(key))
+                     if (Writes(key) || IsBlankOrBackSpace(key) || IsReturn(key))
                          key.StopPropagation();
                  });
 }

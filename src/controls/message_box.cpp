@@ -122,11 +122,13 @@ wxWindow* ShowMessageBox(int owner, const wxString& message, const wxString& cap
     last_message_box->SetName(name);
     DestroyWhenHidden(*last_message_box);
     ComeBeforeOpenQuestions(*last_message_box);
-    // The player may be writing in another program.
     if (wxTheApp->IsActive())
+    {
         last_message_box->Show();
-    else
-        last_message_box->ShowWithoutActivating();
+        return last_message_box;
+    }
+    // The player may be writing in another program.
+    last_message_box->ShowWithoutActivating();
     AskForAttention(*last_message_box);
     return last_message_box;
 }
