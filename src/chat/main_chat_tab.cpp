@@ -277,12 +277,16 @@ void MainChatTab::OnTabClose(wxAuiNotebookEvent& event)
     auto* const panel = static_cast<ChatPanel*>(m_tabs->GetPage(event.GetSelection()));
     panel->Part();
     // The notebook would go on to the neighbour, where he writes his next line unawares.
-    if (panel == GetActiveChatPanel())
-        TurnBackFrom(*panel);
+    ChatPanel* const next = panel == GetActiveChatPanel() ? FindPanelBefore(*panel) : GetActiveChatPanel();
+    if (!next)
+        return;
+    SelectPage(*m_tabs, next);
+    // It does so all the same when the page was the only one of its row of tabs.
+    CallAfter([this, next] { SelectPage(*m_tabs, next); });
 }
 
-/// To the chat where the player was before. The server's comes last: what is written there is a command.
-void MainChatTab::TurnBackFrom(const ChatPanel& closing)
+/// Where the player was before. The server's comes last: what is written there is a command.
+ChatPanel* MainChatTab::FindPanelBefore(const ChatPanel& closing) const
 {
     std::vector<ChatPanel*> others = GetPanels();
     std::erase(others, &closing);
@@ -292,6 +296,5 @@ void MainChatTab::TurnBackFrom(const ChatPanel& closing)
         return std::pair(panel->GetPanelType() != KindServer,
                          visit == m_visited.end() ? -1 : visit - m_visited.begin());
     };
-    if (!others.empty())
-        SelectPage(*m_tabs, *std::ranges::max_element(others, {}, rank));
+    return others.empty() ? nullptr : *std::ranges::max_element(others, {}, rank);
 }

@@ -57,8 +57,8 @@ public:
 private:
     ChatPanel* FindPanel(ChatPanelKind kind, const wxString& name, bool case_sensitive) const;
     std::vector<ChatPanel*> GetPanels() const;
+    ChatPanel* FindPanelBefore(const ChatPanel& closing) const;
     ChatPanel* InsertPanel(ChatPanel* panel, const wxString& name, bool select);
-    void TurnBackFrom(const ChatPanel& closing);
     void OnChildFocus(wxChildFocusEvent& event);
     void OnTabsChanged(wxAuiNotebookEvent& event);
     void OnTabClose(wxAuiNotebookEvent& event);

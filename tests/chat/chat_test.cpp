@@ -547,12 +547,15 @@ TEST_F(ChatTest, WhoClosesAChatIsBackInTheOneBefore)
         player.MouseMove(row.ClientToScreen(tab.GetPosition() + tab.GetSize() / 2));
         player.MouseClick(wxMOUSE_BTN_MIDDLE);
         EXPECT_TRUE(WaitUntil([&] { return tabs.GetPageCount() < count; }));
+        LetEventsRun(50);
     };
     visit({&clan, &Main(), &bob});
     close(bob);
     EXPECT_EQ(chats.GetActiveChatPanel(), &Main());
 
-    visit({ui().GetServer().server_panel, &clan});
+    auto& tabs = dynamic_cast<wxAuiNotebook&>(*clan.GetParent());
+    tabs.Split(tabs.GetPageIndex(&clan), wxRIGHT);
+    visit({&Main(), ui().GetServer().server_panel, &clan});
     close(clan);
     EXPECT_EQ(chats.GetActiveChatPanel(), &Main()) << "the server would take his next line for a command";
     close(Main());
