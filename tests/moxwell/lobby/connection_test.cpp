@@ -148,7 +148,7 @@ TEST_F(Connection, ALossEmptiesTheListsAndTheNextLoginRejoinsTheChannels)
     MainForm->ProcessCommand("join #clan open sesame", false);
     PerformForm->CommandsListBox->Append(".j #side door");
     PerformForm->CommandsListBox->Append(".j #closed");
-    MainForm->ChangeActivePageAndUpdate(MainForm->GetTabWindowPageIndex("#clan"));
+    MainForm->ChangeActivePageAndUpdate(MainForm->GetTabWindowPageIndex("#empty"));
     TakeShown();
     server->Cut();
     ASSERT_TRUE(WaitUntil(IsDisconnected));
@@ -165,7 +165,7 @@ TEST_F(Connection, ALossEmptiesTheListsAndTheNextLoginRejoinsTheChannels)
                   }),
               (Strings{"JOIN side door", "JOIN closed", "JOIN empty", "JOIN clan open sesame"}));
     Receive({"JOIN side", "JOIN closed", "JOIN empty", "JOIN clan"});
-    EXPECT_EQ(MainForm->ActiveTab().Caption, "#clan");
+    EXPECT_EQ(MainForm->ActiveTab().Caption, "#empty");
     MainForm->ProcessCommand("join #side", false);
     Receive({"JOIN side"});
     EXPECT_EQ(MainForm->ActiveTab().Caption, "#side");
