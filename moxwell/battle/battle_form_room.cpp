@@ -66,6 +66,10 @@ bool TBattleForm::EnterBattle(int battle_id, RoomState state)
     if (!CurrentBattle)
         return false;
 
+    // What still stands there was for the people of another battle.
+    if (!InputEdit->IsEmpty())
+        m_input_history.Add(InputEdit->GetValue());
+    InputEdit->Clear();
     BattleState = state;
     BattleStatusRequested = false;
     if (IsHosting())

@@ -1,6 +1,7 @@
 #include "common/number_field.h"
 
 #include "common/gtk.h"
+#include "common/prompt_buttons.h"
 
 #include <wx/spinctrl.h>
 #include <wx/window.h>
@@ -25,6 +26,7 @@ void TypePointForComma(wxWindow& field)
 bool IsLetterInNumber(const wxKeyEvent& key)
 {
     const wxUniChar letter = key.GetUnicodeKey();
-    return dynamic_cast<const wxSpinCtrlBase*>(key.GetEventObject()) && !key.HasModifiers() && letter >= ' ' &&
-           letter != WXK_DELETE && !wxString("0123456789+-.,").Contains(letter);
+    const bool writes = !key.HasModifiers() && letter >= ' ' && letter != WXK_DELETE;
+    return writes && dynamic_cast<const wxSpinCtrlBase*>(key.GetEventObject()) &&
+           (IsKeyAfterWord() || !wxString("0123456789+-.,").Contains(letter));
 }

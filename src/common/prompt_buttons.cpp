@@ -4,13 +4,16 @@
 #include "common/window_utils.h"
 
 #include <cstdint>
+#include <cstring>
 
 namespace
 {
 /// When the last letter was pressed, by the display's clock; 0 when another key has come since.
 uint32_t written_at = 0;
 bool is_written_in_menu = false;
+bool is_digit_written = false;
 bool is_key_within_text = false;
+bool is_key_after_word = false;
 
 bool IsShortcut(void* event)
 {
@@ -43,22 +46,29 @@ int OnKey(void* receiver, void* event, void* /*data*/)
         return 0;
     const auto now = CallGtk<uint32_t>("gdk_event_get_time", event);
     const auto letter = CallGtk<uint32_t>("gdk_keyval_to_unicode", name);
-    // A menu's letter may have chosen the entry that has opened a box.
-    is_key_within_text = written_at != 0 && now - written_at < longest_pause && is_written_in_menu == IsMenu(receiver);
+    // A menu that is left open waits as long as he does, but its letter may have chosen the entry that has opened a
+    // box.
+    const bool goes_on = now - written_at < longest_pause || is_written_in_menu;
+    is_key_within_text = written_at != 0 && goes_on && is_written_in_menu == IsMenu(receiver);
+    is_key_after_word = is_key_within_text && !is_digit_written;
     const bool writes = (letter > ' ' && letter != delete_key) || (letter == ' ' && is_key_within_text);
     written_at = writes && !IsShortcut(event) ? now : 0;
     is_written_in_menu = IsMenu(receiver);
+    is_digit_written =
+        letter != 0 && letter < delete_key && std::strchr("0123456789+-.,", static_cast<int>(letter)) != nullptr;
     // Nor does it choose what lies below the mouse in a menu that was left open.
     return is_written_in_menu && is_key_within_text && (letter == ' ' || letter == '\r');
 }
 
-/// There Return ends the text, and is meant for the window's default button.
+/// There Return ends the text, and is meant for the window's default button. A number ends with a digit.
 bool IsInTextField(void* button)
 {
     void* const focus = CallGtk<void*>("gtk_window_get_focus", CallGtk<void*>("gtk_widget_get_toplevel", button));
     const auto is_a = [focus](const char* type)
     { return CallGtk<int>("g_type_check_instance_is_a", focus, CallGtk<size_t>(type)) != 0; };
-    return focus && (is_a("gtk_editable_get_type") || is_a("gtk_text_view_get_type"));
+    if (!focus || (is_key_after_word && is_a("gtk_spin_button_get_type")))
+        return false;
+    return is_a("gtk_editable_get_type") || is_a("gtk_text_view_get_type");
 }
 
 void OnActivate(void* button)
@@ -74,6 +84,11 @@ bool IsKeyWithinText()
 {
     // A click may follow it.
     return is_key_within_text && IsFromKey();
+}
+
+bool IsKeyAfterWord()
+{
+    return is_key_after_word && IsFromKey();
 }
 
 void LetKeysPressButtons()

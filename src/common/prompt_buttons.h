@@ -9,3 +9,5 @@ void LetKeysPressButtons();
 
 /// Whether the key that is being handled has come right behind a letter.
 bool IsKeyWithinText();
+/// The same when that was no digit.
+bool IsKeyAfterWord();

@@ -10,7 +10,10 @@ TEST_F(WindowTest, ALineThatIsWrittenIntoANumberLeavesItAlone)
         [&]
         {
             EXPECT_TRUE(WaitForKeyboard(dialog));
-            wxUIActionSimulator().Text("anyone for a game");
+            wxUIActionSimulator().Text("we are 3 today");
+            wxUIActionSimulator().Char(WXK_RETURN);
+            LetEventsRun(200);
+            EXPECT_TRUE(dialog.IsModal());
             wxUIActionSimulator().Char(WXK_RETURN);
         });
     EXPECT_EQ(dialog.ShowModal(), wxID_OK);
