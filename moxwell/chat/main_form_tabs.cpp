@@ -73,6 +73,15 @@ void ShowOldLines(TMyTabSheet& tab)
     }
 }
 
+/// Where the player was before this one came to the front. The main log is always there.
+int FindPageBefore(const TMyTabSheet& closing)
+{
+    std::vector<TMyTabSheet*> others = MainForm->Tabs();
+    std::erase(others, &closing);
+    const TMyTabSheet* const before = *std::ranges::max_element(others, {}, &TMyTabSheet::LastSeen);
+    return MainForm->GetTabWindowPageIndex(before->Caption);
+}
+
 void SetHighlighted(TMyTabSheet& tab, bool highlighted)
 {
     if (std::exchange(tab.Highlighted, highlighted) != highlighted)
@@ -158,6 +167,7 @@ void TMainForm::PageControl1Change()
     if (TabCount() == 0)
         return;
     SetHighlighted(ActiveTab(), false);
+    ActiveTab().LastSeen = Clock::now();
     if (!IsNewsExpanded())
         ActiveTab().SetFocus();
     Users->UpdateNow();
@@ -176,11 +186,16 @@ void TMainForm::TryToCloseTab(TMyTabSheet& tab)
     if (index < 0)
         return;
     TMyTabSheet& closing = TabAt(index);
+    const bool was_in_front = &closing == &ActiveTab();
+    // Or he would write his next line to the neighbour, unawares.
+    if (was_in_front)
+        ChangeActivePageAndUpdate(FindPageBefore(closing));
     PageControl1->RemovePage(index);
     closing.LogStream.reset();
     RemoveComponent(closing);
     SteadyApp::DestroyAfterHandlers(closing);
-    ChangeActivePageAndUpdate(std::min(index, TabCount() - 1));
+    if (!was_in_front)
+        ChangeActivePageAndUpdate(std::min(index, TabCount() - 1));
 }
 
 void TMainForm::OnCloseTabMessage(int index)

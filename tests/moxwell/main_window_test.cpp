@@ -25,6 +25,7 @@
 #include "support/answers.h"
 #include "support/controls.h"
 
+#include <wx/aui/auibook.h>
 #include <wx/filename.h>
 #include <wx/uiaction.h>
 
@@ -85,6 +86,17 @@ protected:
 
     static void OpenMenuOf(const wxString& name) { MainForm->ClientPopupMenuInitPopup(*MainForm->GetClient(name)); }
 };
+
+void CloseWithMouse(const TMyTabSheet& tab)
+{
+    wxAuiTabCtrl& row = *MainForm->PageControl1->GetActiveTabCtrl();
+    const wxRect place = row.GetPage(row.GetIdxFromWindow(&tab)).rect;
+    wxUIActionSimulator player;
+    player.MouseMove(row.ClientToScreen(place.GetPosition() + place.GetSize() / 2));
+    const int count = MainForm->TabCount();
+    player.MouseClick(wxMOUSE_BTN_RIGHT);
+    EXPECT_TRUE(WaitUntil([&] { return MainForm->TabCount() < count; }));
+}
 
 /// Every change of a filter selects this row, so the player clicks on one that is selected already.
 void ClickOnDefaultPreset()
@@ -313,8 +325,10 @@ TEST_F(MainWindowTest, TabsHaveNamesMarksAndLogs)
 
     const wxString log = MainForm->ActiveTab().LogFileName;
     EXPECT_TRUE(WaitUntil([&] { return ReadFile2(log).find("\r\n<ann> hello\r\n") != std::string::npos; }));
-    MainForm->OnCloseTabMessage(1);
-    EXPECT_EQ(MainForm->ActiveTab().Caption, "#Dev");
+    Receive({"SAID Dev ann hi"});
+    CloseWithMouse(*MainForm->FindTab("#dev"));
+    EXPECT_EQ(MainForm->ActiveTab().Caption, "#../[a].b") << "his next line would go to the neighbour";
+    EXPECT_TRUE(MainForm->FindTab("#Dev")->Highlighted);
 
     // Who is busy elsewhere hears only of what is said now.
     HighlightingForm->KeywordEdit->SetValue("hello");
