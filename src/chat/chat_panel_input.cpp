@@ -67,6 +67,9 @@ void ChatPanel::OnSay(wxCommandEvent&)
     const wxWeakRef<ChatPanel> self(this);
     FocusInputBox(); // the button "Send" may have taken the keyboard
     m_output->ShowNewest();
+    // It waits, and goes on in the channel.
+    if (m_server && m_ui.IsChannelDue() && !m_input->IsEmpty() && !IsCommand(m_input->GetValue()))
+        return m_input->AppendText("\n");
     Say(m_input->GetValue());
     if (self)
         m_input->SetValue("");

@@ -197,6 +197,7 @@ void Ui::OpenConnection(const wxString& name, const HostAndPort& address)
     MainWindow& window = GetMainWindow();
     m_server->server_panel = window.GetChatTab().AddChatPanel(*m_server, name, !IsPlayerWriting(window));
     m_server->server_panel->ServerMessage("Connecting to server " + name + "...");
+    m_channel_is_due_until = std::chrono::steady_clock::time_point::max();
     m_obstacle = _("The server can't be reached.");
     m_server->Connect(address.host, address.port);
 }
@@ -294,8 +295,13 @@ void Ui::OnLoginAccepted()
 void Ui::OnLoggedIn()
 {
     m_obstacle.clear();
+    m_channel_is_due_until = {};
     if (m_main_window)
+    {
+        if (!settings().GetChannelsJoin().empty())
+            ExpectChannel();
         m_main_window->GetChatTab().OnLoggedIn();
+    }
     if (m_is_in_online_game)
         TellWhetherInGame(true);
     FollowTorrentStartMode(true);

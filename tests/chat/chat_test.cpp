@@ -136,6 +136,41 @@ TEST_F(ChatTest, AChannelComesToTheFrontBesideAHalfWrittenLineOnlyWhenItIsAskedF
     EXPECT_EQ(line.GetValue(), "half");
 }
 
+TEST_F(ChatTest, WhoWritesBeforeHisFirstChannelIsOpenWritesThere)
+{
+    Configure("/Channels/AutoJoin/Channel0/Name", "main");
+    Start();
+    ASSERT_TRUE(server->WaitForLine("LOGIN"));
+    ChatPanel& server_page = *ui().GetServer().server_panel;
+    const auto write = [](const ChatPanel& page, const wxString& text)
+    {
+        auto& line = *page.GetInputLine();
+        ASSERT_TRUE(WaitForKeyboard(line));
+        wxUIActionSimulator().Text(text);
+        EXPECT_TRUE(WaitUntil([&] { return line.GetValue().EndsWith(text); }));
+    };
+    write(server_page, "exit is near");
+    wxUIActionSimulator().Char(WXK_RETURN);
+    write(server_page, "any");
+    for (const char* line : {"ACCEPTED ann", "ADDUSER ann DE 3000", "ADDUSER bob DE 3000", "LOGININFOEND",
+                             "SAIDPRIVATE bob hi", "JOIN main", "JOIN clan"})
+        server->Send(line);
+    server->CatchUp();
+    write(Main(), "one");
+    wxUIActionSimulator().Char(WXK_RETURN);
+    EXPECT_TRUE(server->WaitForLine("SAY main exit is near"));
+    EXPECT_TRUE(server->WaitForLine("SAY main anyone"));
+    EXPECT_FALSE(server->HasGot("exit"));
+
+    ui().GetMainWindow().GetChatTab().SelectChatPanel(&server_page);
+    write(server_page, "LEAVE ");
+    server->Send("JOIN news");
+    server->CatchUp();
+    write(server_page, "clan");
+    wxUIActionSimulator().Char(WXK_RETURN);
+    EXPECT_TRUE(server->WaitForLine("LEAVE clan")) << "a command that he means";
+}
+
 TEST_F(ChatTest, ShowsWhatIsSaidAndSendsWhatIsTyped)
 {
     Configure("/Chat/HighlightedWords", "ann;game");
