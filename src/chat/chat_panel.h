@@ -145,6 +145,8 @@ private:
     void OnChannelMenuLeave(wxCommandEvent& event);
 
     // chat_panel_input.cpp
+    /// What the player writes here is for a channel that is about to open.
+    bool AwaitsChannel() const;
     /// False when nobody is there to hear it.
     bool SayLine(const wxString& line);
     void RunCommand(const wxString& line);

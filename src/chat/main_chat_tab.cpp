@@ -133,7 +133,8 @@ ChatPanel* MainChatTab::AddChatPanel(Server& server, const wxString& name, bool 
 {
     if (ChatPanel* panel = FindPanel(KindServer, name, true))
     {
-        if (select)
+        // Connected anew, the player stays in the chat that he was in.
+        if (select && GetActiveChatPanel()->IsServerPanel())
             SelectPage(*m_tabs, panel);
         panel->SetServer(&server);
         return panel;
@@ -155,6 +156,12 @@ ChatPanel* MainChatTab::AddChatPanel(Channel& channel, bool select)
     if (select)
         panel->FocusInputBox();
     return panel;
+}
+
+bool MainChatTab::IsRejoined(const Channel& channel) const
+{
+    const ChatPanel* const panel = FindPanel(KindChannel, channel.GetName(), true);
+    return panel && !panel->IsOk() && !panel->HasLeftChannel() && !GetActiveChatPanel()->IsServerPanel();
 }
 
 void MainChatTab::SelectChatPanel(ChatPanel* panel)
@@ -213,19 +220,24 @@ void MainChatTab::OnUserDisconnected(User& user)
     }
 }
 
-void MainChatTab::OnLoggedIn()
+bool MainChatTab::OnLoggedIn()
 {
     Server& server = m_ui.GetServer();
+    bool rejoins = false;
     for (ChatPanel* panel : GetPanels())
     {
         const wxString name = m_tabs->GetPageText(m_tabs->GetPageIndex(panel));
         // The channels that are joined at each login have just been joined, with their keys.
         if (panel->GetPanelType() == KindChannel && !panel->HasLeftChannel() && name != "quennet" &&
             settings().GetChannelJoinIndex(name) < 0)
+        {
             server.JoinChannel(name, m_channel_keys[{m_ui.GetServerName(), name}]);
+            rejoins = true;
+        }
         else if (panel->GetPanelType() == KindPrivate && server.UserExists(name))
             panel->SetUser(&server.GetUser(name));
     }
+    return rejoins;
 }
 
 void MainChatTab::UpdateNicklistHighlights()

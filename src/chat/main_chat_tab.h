@@ -28,6 +28,9 @@ public:
     ChatPanel* AddChatPanel(Server& server, const wxString& name, bool select);
     ChatPanel* AddChatPanel(Channel& channel, bool select);
 
+    /// A new connection brings it back: the player stays in the chat that he was in, unless that is the server's.
+    bool IsRejoined(const Channel& channel) const;
+
     // Null when there is none. Names are compared without regard to case.
     ChatPanel* GetActiveChatPanel() const;
     ChatPanel* GetChannelChatPanel(const wxString& channel) const;
@@ -44,8 +47,8 @@ public:
     void OnUserConnected(User& user);
     void OnUserDisconnected(User& user);
 
-    /// Joins the open channels again and finds the people of the private chats.
-    void OnLoggedIn();
+    /// Joins the open channels again and finds the people of the private chats. False when there is no such channel.
+    bool OnLoggedIn();
 
     void UpdateNicklistHighlights();
 

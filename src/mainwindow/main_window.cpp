@@ -337,7 +337,7 @@ void MainWindow::OnRestTimer(wxTimerEvent&)
 
 void MainWindow::OpenChannelChat(Channel& channel, bool is_wanted)
 {
-    const bool comes_forward = is_wanted || !IsPlayerWriting(*this);
+    const bool comes_forward = is_wanted || !(IsPlayerWriting(*this) || m_chat_tab->IsRejoined(channel));
     if (comes_forward)
         SelectPage(*m_tabs, m_chat_tab);
     m_chat_tab->AddChatPanel(channel, comes_forward);

@@ -295,13 +295,10 @@ void Ui::OnLoginAccepted()
 void Ui::OnLoggedIn()
 {
     m_obstacle.clear();
+    const bool rejoins = m_main_window && m_main_window->GetChatTab().OnLoggedIn();
     m_channel_is_due_until = {};
-    if (m_main_window)
-    {
-        if (!settings().GetChannelsJoin().empty())
-            ExpectChannel();
-        m_main_window->GetChatTab().OnLoggedIn();
-    }
+    if (rejoins || !settings().GetChannelsJoin().empty())
+        ExpectChannel();
     if (m_is_in_online_game)
         TellWhetherInGame(true);
     FollowTorrentStartMode(true);
@@ -312,6 +309,7 @@ void Ui::OnDisconnected(Server& server)
     if (!m_main_window)
         return;
     LOG_ENTRY();
+    m_channel_is_due_until = {};
     FollowTorrentStartMode(false);
     m_main_window->GetJoinTab().LeaveCurrentBattle();
     GetBattleListTab().RemoveAllBattles();

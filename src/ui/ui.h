@@ -111,8 +111,8 @@ public:
     // Channels
     /// At the player's wish.
     void JoinChannel(const wxString& name, const wxString& password);
-    /// While the player is being logged in, or has just asked for a channel. What he writes on the server's page
-    /// meanwhile is no command, but for the channel that is about to open.
+    /// While the player is being logged in, or has just asked for a channel from the server's page. What he writes
+    /// there meanwhile is no command, but for the channel that is about to open.
     bool IsChannelDue() const;
     void OnJoinedChannelSuccessful(Channel& channel);
     void OnChannelSaid(Channel& channel, const User& user, const wxString& message);

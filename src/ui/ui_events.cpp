@@ -50,7 +50,8 @@ void Ui::JoinChannel(const wxString& name, const wxString& password)
     known_name.StartsWith("#", &known_name);
     m_wanted_channel = known_name;
     m_channel_wish.Make(GetMainWindow());
-    ExpectChannel();
+    if (FindLineForServer(GetMainWindow()))
+        ExpectChannel();
     m_server->JoinChannel(known_name, password);
 }
 
@@ -71,8 +72,7 @@ void Ui::OnJoinedChannelSuccessful(Channel& channel)
 /// It has been asked for. One that hasn't opened after some seconds doesn't any more.
 void Ui::ExpectChannel()
 {
-    if (FindLineForServer(GetMainWindow()))
-        m_channel_is_due_until = std::chrono::steady_clock::now() + std::chrono::seconds(5);
+    m_channel_is_due_until = std::chrono::steady_clock::now() + std::chrono::seconds(5);
 }
 
 bool Ui::IsChannelDue() const

@@ -169,6 +169,22 @@ TEST_F(ChatTest, WhoWritesBeforeHisFirstChannelIsOpenWritesThere)
     write(server_page, "clan");
     wxUIActionSimulator().Char(WXK_RETURN);
     EXPECT_TRUE(server->WaitForLine("LEAVE clan")) << "a command that he means";
+
+    ui().GetMainWindow().GetChatTab().SelectChatPanel(&Main());
+    server->Cut();
+    ASSERT_TRUE(WaitUntil([] { return !ui().IsConnected(); }));
+    ui().Reconnect();
+    ASSERT_TRUE(server->WaitForLine("LOGIN"));
+    write(Main(), "back");
+    wxUIActionSimulator().Char(WXK_RETURN);
+    LetEventsRun(50);
+    for (const char* line : {"ACCEPTED ann", "ADDUSER ann DE 3000", "LOGININFOEND", "JOIN main", "JOIN news"})
+        server->Send(line);
+    server->CatchUp();
+    write(Main(), "again");
+    wxUIActionSimulator().Char(WXK_RETURN);
+    EXPECT_TRUE(server->WaitForLine("SAY main back"));
+    EXPECT_TRUE(server->WaitForLine("SAY main again"));
 }
 
 TEST_F(ChatTest, ShowsWhatIsSaidAndSendsWhatIsTyped)
@@ -422,9 +438,11 @@ TEST_F(ChatTest, JoinsAgainWhatTheConnectionHasTaken)
     for (const char* line : {"JOIN main", "JOIN clan"})
         server->Send(line);
     server->CatchUp();
+    ui().GetMainWindow().GetChatTab().SelectChatPanel(&Main());
 
     server->Cut();
     EXPECT_EQ(log_in("Test", *server), (Lines{"JOIN main ", "JOIN clan key"}));
+    EXPECT_EQ(ui().GetActiveChatPanel(), &Main()) << "where he was";
     EXPECT_EQ(log_in("Other", other), (Lines{"JOIN main ", "JOIN clan "})) << "the key is not for this server";
     EXPECT_EQ(log_in("Test", *server), (Lines{"JOIN main ", "JOIN clan key"}));
 
