@@ -28,3 +28,25 @@ inline void SetSurface(void* event, void* surface)
     void*& current = static_cast<AnyEvent*>(event)->surface;
     CallGtk("g_object_unref", std::exchange(current, CallGtk<void*>("g_object_ref", surface)));
 }
+
+/// The X name of a pressed key; 0 for any other event.
+inline unsigned GetKeyName(void* event)
+{
+    constexpr int key_press = 8;
+    unsigned name = 0;
+    if (CallGtk<int>("gdk_event_get_event_type", event) == key_press)
+        CallGtk<int>("gdk_event_get_keyval", event, &name);
+    return name;
+}
+
+/// What a pressed key writes, like a blank; 0 when it does something else.
+inline char32_t GetWrittenLetter(void* event)
+{
+    constexpr unsigned control = 1u << 2;
+    constexpr unsigned alt = 1u << 3;
+    constexpr char32_t delete_key = 0x7f;
+    unsigned held = 0;
+    CallGtk<int>("gdk_event_get_state", event, &held);
+    const auto letter = CallGtk<char32_t>("gdk_keyval_to_unicode", GetKeyName(event));
+    return (held & (control | alt)) == 0 && letter >= ' ' && letter != delete_key ? letter : 0;
+}

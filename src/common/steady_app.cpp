@@ -3,6 +3,7 @@
 #include "common/gtk.h"
 #include "common/next_window.h"
 #include "common/number_field.h"
+#include "common/open_menu.h"
 #include "common/open_questions.h"
 #include "common/page_wheel.h"
 #include "common/pasted_lines.h"
@@ -45,14 +46,6 @@ public:
 private:
     int& m_count;
 };
-
-/// The innermost one. A popup menu waits in a loop of its own, which the toolkit has no way to end.
-void CloseOpenMenu()
-{
-    void* const grabbing = CallGtk<void*>("gtk_grab_get_current");
-    if (grabbing && CallGtk<int>("g_type_check_instance_is_a", grabbing, CallGtk<size_t>("gtk_menu_shell_get_type")))
-        CallGtk("gtk_menu_shell_cancel", grabbing);
-}
 
 /// When a window is hidden again before the desktop has reported its showing, the toolkit takes that report for the
 /// truth, and would never show it again.
@@ -148,6 +141,7 @@ bool SteadyApp::Initialize(int& count, wxChar** arguments)
         PasteIntoOneLine();
         LetKeysPressButtons();
         LeadKeysFromHiddenWindows();
+        LetWriterLeaveMenus();
     }
     return initialised;
 }
