@@ -58,7 +58,7 @@ bool TBattleForm::InputEditKeyDown(const wxKeyEvent& key)
     case WXK_DOWN:
         return recall(1);
     case WXK_ESCAPE:
-        InputEdit->Clear();
+        m_input_history.PutAside(*InputEdit);
         return true;
     case WXK_RETURN:
     case WXK_NUMPAD_ENTER:

@@ -67,9 +67,7 @@ bool TBattleForm::EnterBattle(int battle_id, RoomState state)
         return false;
 
     // What still stands there was for the people of another battle.
-    if (!InputEdit->IsEmpty())
-        m_input_history.Add(InputEdit->GetValue());
-    InputEdit->Clear();
+    m_input_history.PutAside(*InputEdit);
     BattleState = state;
     BattleStatusRequested = false;
     if (IsHosting())

@@ -149,7 +149,7 @@ bool TMainForm::InputEditKeyDown(TMyTabSheet& tab, const wxKeyEvent& key)
     else if (code == WXK_RETURN || code == WXK_NUMPAD_ENTER)
         SendInput(tab);
     else if (code == WXK_ESCAPE)
-        tab.InputEdit->Clear();
+        tab.InputHistory.PutAside(*tab.InputEdit);
     else if (code == 'W' && key.ControlDown())
         CallAfter(&TMainForm::OnCloseTabMessage, ActiveTabIndex());
     else

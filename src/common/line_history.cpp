@@ -13,6 +13,13 @@ void LineHistory::Add(const wxString& sent, size_t limit)
     m_position = std::ssize(m_lines);
 }
 
+void LineHistory::PutAside(wxTextEntryBase& input)
+{
+    if (!input.IsEmpty())
+        Add(input.GetValue());
+    input.Clear();
+}
+
 void LineHistory::Recall(wxTextEntryBase& input, int step)
 {
     Keep(input.GetValue());

@@ -24,6 +24,9 @@ public:
     bool IsEmpty() const { return m_sent.empty(); }
     void Add(const wxString& sent, size_t limit = SIZE_MAX);
 
+    /// Empties the input. Up brings back what stood there.
+    void PutAside(wxTextEntryBase& input);
+
     /// Shows the line before (-1) or behind (1) the one that the input shows.
     void Recall(wxTextEntryBase& input, int step);
 

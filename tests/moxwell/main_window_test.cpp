@@ -157,7 +157,11 @@ TEST_F(MainWindowTest, WhatIsTypedGoesWhereTheTabSays)
     }
     SentByTyping("three");
     input.SetValue("half a l");
-    for (const auto& [key, text] : {std::pair{WXK_DOWN, "half a l"}, {WXK_UP, "three"}, {WXK_DOWN, "half a l"}})
+    for (const auto& [key, text] : {std::pair{WXK_DOWN, "half a l"},
+                                    {WXK_UP, "three"},
+                                    {WXK_DOWN, "half a l"},
+                                    {WXK_ESCAPE, ""},
+                                    {WXK_UP, "half a l"}})
     {
         PressKey(key);
         EXPECT_EQ(input.GetValue(), text);
