@@ -186,16 +186,13 @@ void TMainForm::TryToCloseTab(TMyTabSheet& tab)
     if (index < 0)
         return;
     TMyTabSheet& closing = TabAt(index);
-    const bool was_in_front = &closing == &ActiveTab();
     // Or he would write his next line to the neighbour, unawares.
-    if (was_in_front)
+    if (&closing == &ActiveTab())
         ChangeActivePageAndUpdate(FindPageBefore(closing));
     PageControl1->RemovePage(index);
     closing.LogStream.reset();
     RemoveComponent(closing);
     SteadyApp::DestroyAfterHandlers(closing);
-    if (!was_in_front)
-        ChangeActivePageAndUpdate(std::min(index, TabCount() - 1));
 }
 
 void TMainForm::OnCloseTabMessage(int index)

@@ -333,6 +333,8 @@ TEST_F(MainWindowTest, TabsHaveNamesMarksAndLogs)
     CloseWithMouse(*MainForm->FindTab("#dev"));
     EXPECT_EQ(MainForm->ActiveTab().Caption, "#../[a].b") << "his next line would go to the neighbour";
     EXPECT_TRUE(MainForm->FindTab("#Dev")->Highlighted);
+    MainForm->TryToCloseTab(*MainForm->FindTab("#Dev"));
+    EXPECT_EQ(MainForm->ActiveTab().Caption, "#../[a].b") << "he has closed one behind it";
 
     // Who is busy elsewhere hears only of what is said now.
     HighlightingForm->KeywordEdit->SetValue("hello");
