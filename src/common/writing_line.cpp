@@ -243,7 +243,7 @@ void BeginLineWith(wxKeyEvent& key, wxTextCtrl& line)
 void GoOnWritingWith(wxKeyEvent& key, wxTextCtrl& line)
 {
     key.Skip();
-    if (Writes(key))
+    if (Writes(key) || GoesOnWriting(key, dynamic_cast<wxWindow&>(*key.GetEventObject()), line))
         HandOn(key, line, line.GetLastPosition());
 }
 

@@ -589,15 +589,15 @@ TEST_F(BattleFormTest, WhoWritesOnAfterALookAtTheMapLeavesTheOptionsAlone)
     ASSERT_TRUE(WaitUntil([] { return BattleForm->IsActive(); }));
     BattleForm->OptionsTabs->SetSelection(BattleForm->OptionsTabs->FindPage(BattleForm->ModTab));
     auto& motto = Find<wxWindow>("BattleForm.ModOption_motto_Editor");
-    for (const bool clicks : {true, false})
+    for (const wxString closing_key : {"", "g", " "})
     {
-        const auto close_map = [clicks]
+        const auto close_map = [closing_key]
         {
             EXPECT_TRUE(WaitUntil([] { return MinimapZoomedForm->IsActive(); }));
-            if (clicks)
+            if (closing_key.empty())
                 ClickAt(MiddleOf(*MinimapZoomedForm));
             else
-                wxUIActionSimulator().Text("g");
+                wxUIActionSimulator().Text(closing_key.utf8_str());
         };
         const Answers player(
             [&](wxDialog& dialog)
@@ -614,10 +614,11 @@ TEST_F(BattleFormTest, WhoWritesOnAfterALookAtTheMapLeavesTheOptionsAlone)
             wxUIActionSimulator().Text("ood map");
             EXPECT_TRUE(WaitUntil([] { return BattleForm->InputEdit->GetValue().EndsWith("ood map"); }));
         };
+        BattleForm->InputEdit->WriteText("a ");
         motto.SetFocus();
         ASSERT_TRUE(WaitForKeyboard(motto));
         EXPECT_EQ(SentBy(look_and_write), Lines{"SETSCRIPTTAGS GAME/MODOPTIONS/motto="});
-        EXPECT_EQ(BattleForm->InputEdit->GetValue(), clicks ? "ood map" : "good map");
+        EXPECT_EQ(BattleForm->InputEdit->GetValue(), "a " + closing_key + "ood map");
         BattleForm->InputEdit->Clear();
     }
 }
