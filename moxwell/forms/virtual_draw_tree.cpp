@@ -1,5 +1,6 @@
 #include "moxwell/forms/virtual_draw_tree.h"
 
+#include "common/prompt_buttons.h"
 #include "moxwell/forms/component.h"
 #include "moxwell/forms/drawing.h"
 #include "moxwell/forms/hint_window.h"
@@ -393,7 +394,7 @@ private:
         {
             SelectByKey(std::clamp(*row, 0, Count() - 1), event.ShiftDown());
         }
-        else if ((key == WXK_RETURN || key == WXK_NUMPAD_ENTER) && focused >= 0)
+        else if ((key == WXK_RETURN || key == WXK_NUMPAD_ENTER) && focused >= 0 && !IsKeyWithinText())
         {
             Call(m_list.OnDblClick, focused, -1);
         }

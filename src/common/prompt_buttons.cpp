@@ -1,74 +1,97 @@
 #include "common/prompt_buttons.h"
 
-#include "common/gtk.h"
+#include "common/gtk_event.h"
 #include "common/window_utils.h"
 
+#include <wx/listctrl.h>
+
 #include <cstdint>
-#include <cstring>
+#include <string_view>
 
 namespace
 {
-/// When the last letter was pressed, by the display's clock; 0 when another key has come since.
-uint32_t written_at = 0;
-bool is_written_in_menu = false;
-bool is_digit_written = false;
+/// What the player has written since he last pressed another key. The letters themselves are nobody's business: it may
+/// be a password.
+struct WrittenText
+{
+    uint32_t last_letter_at = 0; ///< by the display's clock; 0 before the first
+    bool has_word = false;       ///< more than a number
+    void* unread_by = nullptr;   ///< has the keyboard, and no use for letters
+};
+
+WrittenText text;
 bool is_key_within_text = false;
 bool is_key_after_word = false;
 
-bool IsShortcut(void* event)
+bool IsOfType(void* widget, const char* get_type)
 {
-    constexpr unsigned control = 1u << 2;
-    constexpr unsigned alt = 1u << 3;
-    unsigned held = 0;
-    CallGtk<int>("gdk_event_get_state", event, &held);
-    return (held & (control | alt)) != 0;
+    return widget && CallGtk<int>("g_type_check_instance_is_a", widget, CallGtk<size_t>(get_type));
 }
 
-/// Also the open list of most choices.
-bool IsMenu(void* receiver)
+void* GetFocusIn(void* window)
 {
-    return receiver && CallGtk<int>("g_type_check_instance_is_a", receiver, CallGtk<size_t>("gtk_menu_shell_get_type"));
+    return CallGtk<void*>("gtk_window_get_focus", CallGtk<void*>("gtk_widget_get_toplevel", window));
+}
+
+bool IsTextField(void* widget)
+{
+    return IsOfType(widget, "gtk_editable_get_type") || IsOfType(widget, "gtk_text_view_get_type");
+}
+
+/// In a list whose entries begin with a text a letter leads to the next one.
+bool FindsEntryByLetter(const wxWindow* focus)
+{
+    const auto* const list = dynamic_cast<const wxListCtrl*>(focus);
+    return list && list->GetItemCount() > 0 && !list->GetItemText(0).empty();
+}
+
+bool IsPartOfNumber(char32_t letter)
+{
+    return std::u32string_view(U"0123456789+-.,").find(letter) != std::u32string_view::npos;
 }
 
 /// GTK shows each key here before any window gets it, the desktop's own boxes included.
 int OnKey(void* receiver, void* event, void* /*data*/)
 {
-    constexpr int key_press = 8;
     constexpr uint32_t longest_pause = 1000;
     // By their X names.
     constexpr unsigned left_shift = 0xffe1;
     constexpr unsigned right_shift = 0xffe2;
-    constexpr uint32_t delete_key = 0x7f;
 
-    unsigned name = 0;
-    CallGtk<int>("gdk_event_get_keyval", event, &name);
-    if (CallGtk<int>("gdk_event_get_event_type", event) != key_press || name == left_shift || name == right_shift)
+    const unsigned name = GetKeyName(event);
+    if (name == 0 || name == left_shift || name == right_shift)
         return 0;
     const auto now = CallGtk<uint32_t>("gdk_event_get_time", event);
-    const auto letter = CallGtk<uint32_t>("gdk_keyval_to_unicode", name);
-    // A menu that is left open waits as long as he does, but its letter may have chosen the entry that has opened a
-    // box.
-    const bool goes_on = now - written_at < longest_pause || is_written_in_menu;
-    is_key_within_text = written_at != 0 && goes_on && is_written_in_menu == IsMenu(receiver);
-    is_key_after_word = is_key_within_text && !is_digit_written;
-    const bool writes = (letter > ' ' && letter != delete_key) || (letter == ' ' && is_key_within_text);
-    written_at = writes && !IsShortcut(event) ? now : 0;
-    is_written_in_menu = IsMenu(receiver);
-    is_digit_written =
-        letter != 0 && letter < delete_key && std::strchr("0123456789+-.,", static_cast<int>(letter)) != nullptr;
-    // Nor does it choose what lies below the mouse in a menu that was left open.
-    return is_written_in_menu && is_key_within_text && (letter == ' ' || letter == '\r');
+    const char32_t letter = GetWrittenLetter(event);
+    void* const focus = GetFocusIn(receiver);
+    // Where his letters do nothing he may take his time until he looks up.
+    const bool goes_on = now - text.last_letter_at < longest_pause || (focus && focus == text.unread_by);
+    is_key_within_text = text.last_letter_at != 0 && goes_on;
+    is_key_after_word = is_key_within_text && text.has_word;
+
+    // Letters lead through a menu, and one of them may open a box.
+    const bool is_in_menu = IsOfType(receiver, "gtk_menu_shell_get_type");
+    if (!is_in_menu && (letter > ' ' || (letter == ' ' && is_key_within_text)))
+        text = {.last_letter_at = now,
+                .has_word = is_key_after_word || !IsPartOfNumber(letter),
+                .unread_by = IsTextField(focus) || FindsEntryByLetter(wxWindow::FindFocus()) ? nullptr : focus};
+    else
+        text = {};
+    return 0;
+}
+
+/// What he has clicked there he may mean. Called for every control, as long as it returns true.
+int OnClick(void* /*hint*/, unsigned /*count*/, const void* /*values*/, void* /*data*/)
+{
+    text.unread_by = nullptr;
+    return 1;
 }
 
 /// There Return ends the text, and is meant for the window's default button. A number ends with a digit.
 bool IsInTextField(void* button)
 {
-    void* const focus = CallGtk<void*>("gtk_window_get_focus", CallGtk<void*>("gtk_widget_get_toplevel", button));
-    const auto is_a = [focus](const char* type)
-    { return CallGtk<int>("g_type_check_instance_is_a", focus, CallGtk<size_t>(type)) != 0; };
-    if (!focus || (is_key_after_word && is_a("gtk_spin_button_get_type")))
-        return false;
-    return is_a("gtk_editable_get_type") || is_a("gtk_text_view_get_type");
+    void* const focus = GetFocusIn(button);
+    return IsTextField(focus) && !(is_key_after_word && IsOfType(focus, "gtk_spin_button_get_type"));
 }
 
 void OnActivate(void* button)
@@ -97,4 +120,6 @@ void LetKeysPressButtons()
     CallGtk<void*>("g_type_class_ref", type); // it has no signals before
     CallGtk("g_signal_override_class_handler", "activate", type, &OnActivate);
     CallGtk<unsigned>("gtk_key_snooper_install", &OnKey, nullptr);
+    const auto click = CallGtk<unsigned>("g_signal_lookup", "button-press-event", type);
+    CallGtk<unsigned long>("g_signal_add_emission_hook", click, 0u, &OnClick, nullptr, nullptr);
 }

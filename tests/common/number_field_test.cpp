@@ -10,7 +10,7 @@ TEST_F(WindowTest, ALineThatIsWrittenIntoANumberLeavesItAlone)
         [&]
         {
             EXPECT_TRUE(WaitForKeyboard(dialog));
-            wxUIActionSimulator().Text("we are 3 today");
+            wxUIActionSimulator().Text("we are 15 today");
             wxUIActionSimulator().Char(WXK_RETURN);
             LetEventsRun(200);
             EXPECT_TRUE(dialog.IsModal());

@@ -480,6 +480,13 @@ TEST_F(FormsTest, ARowThatIsCutOffAtTheBottomStaysUnderTheMouse)
     wxUIActionSimulator().Char(WXK_DOWN);
     EXPECT_TRUE(WaitUntil([&] { return list->GetFocusedRow() == 3; }));
     EXPECT_TRUE(list->GetScreenRect().Contains(list->GetCellRect(3, 0)));
+
+    player.Text("anyone for a game");
+    player.Char(WXK_RETURN);
+    LetEventsRun(100);
+    EXPECT_EQ(opened, std::vector{2}) << "the line was for somebody else";
+    player.Char(WXK_RETURN);
+    EXPECT_TRUE(WaitUntil([&] { return opened == std::vector{2, 3}; }));
 }
 
 TEST_F(FormsTest, AChatKeepsItsLimitAlsoWhileItIsHidden)
