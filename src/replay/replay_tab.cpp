@@ -33,12 +33,14 @@ void ShowEngineError(const wxString& message)
 }
 } // namespace
 
-ReplayTab::ReplayTab(wxWindow* parent, Ui& ui) : wxPanel(parent), m_ui(ui)
+ReplayTab::ReplayTab(wxWindow* parent, Ui& ui) : wxScrolledWindow(parent), m_ui(ui)
 {
     wxLogMessage("ReplayTab::ReplayTab()");
     auto* sizer = new wxBoxSizer(wxVERTICAL);
     const wxSizerFlags below = wxSizerFlags().Expand().Border(wxLEFT | wxRIGHT | wxBOTTOM);
     m_replay_listctrl = new ReplayListCtrl(this, m_replays, m_ui);
+    // In a small window the open filter leaves it no room otherwise.
+    m_replay_listctrl->SetMinSize({-1, 4 * GetCharHeight()});
     sizer->Add(m_replay_listctrl, wxSizerFlags(1).Expand().Border());
     sizer->Add(CreateDetails(), below);
     m_filter = new ReplayListFilter(*this);
@@ -47,6 +49,7 @@ ReplayTab::ReplayTab(wxWindow* parent, Ui& ui) : wxPanel(parent), m_ui(ui)
     sizer->Add(new wxStaticLine(this), below);
     sizer->Add(CreateButtons(), below);
     SetSizer(sizer);
+    SetScrollRate(3, 3);
     ClearSelection();
 
     Bind(wxEVT_LIST_ITEM_SELECTED, &ReplayTab::OnSelect, this, ReplayListCtrl::ListId);
@@ -316,6 +319,7 @@ void ReplayTab::OnReload(wxCommandEvent&)
 void ReplayTab::OnFilterToggle(wxCommandEvent& event)
 {
     m_filter->Show(event.IsChecked());
+    FitInside();
     Layout();
 }
 

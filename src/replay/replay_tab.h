@@ -2,7 +2,7 @@
 
 #include "replay/replay_list.h"
 
-#include <wx/panel.h>
+#include <wx/scrolwin.h>
 
 #include <optional>
 
@@ -17,7 +17,7 @@ class wxStaticText;
 
 /// The page "Replays": the recorded games that the filter lets through, and the map and players of the selected one,
 /// which can be watched or deleted.
-class ReplayTab : public wxPanel
+class ReplayTab : public wxScrolledWindow
 {
 public:
     enum Id
