@@ -38,6 +38,12 @@ int OnWheelOverControl(void* control, void* event)
     return is_handled;
 }
 
+/// What is chosen there is often told to everybody at once.
+int OnWheelOverChoice(void* /*choice*/, void* /*event*/)
+{
+    return 0;
+}
+
 bool OnlyKeepsWheel(wxWindow& window)
 {
     if (const auto* choice = dynamic_cast<wxComboCtrl*>(&window))
@@ -48,11 +54,13 @@ bool OnlyKeepsWheel(wxWindow& window)
 
 void LetControlsPassWheel()
 {
-    for (const char* get_type : {"gtk_scale_get_type", "gtk_spin_button_get_type", "gtk_combo_box_get_type"})
+    for (const auto& [get_type, on_wheel] : {std::pair{"gtk_scale_get_type", &OnWheelOverControl},
+                                             {"gtk_spin_button_get_type", &OnWheelOverControl},
+                                             {"gtk_combo_box_get_type", &OnWheelOverChoice}})
     {
         const auto type = CallGtk<size_t>(get_type);
         CallGtk<void*>("g_type_class_ref", type); // it has no signals before
-        CallGtk("g_signal_override_class_handler", "scroll-event", type, &OnWheelOverControl);
+        CallGtk("g_signal_override_class_handler", "scroll-event", type, on_wheel);
     }
 }
 

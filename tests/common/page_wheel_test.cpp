@@ -48,6 +48,9 @@ TEST_F(WindowTest, OnAPageThatScrollsTheWheelChangesNothingElse)
     const std::vector<int> values = get_values();
 
     LetEventsRun(50);
+    turn_over(*choice, {"click", "4"});
+    LetEventsRun(100);
+    EXPECT_EQ(get_values(), values) << "a choice is made by clicks";
     turn_over(*slider, {"click", "4"});
     EXPECT_TRUE(WaitUntil([&] { return get_values() != values; })) << "this page is whole, and has no use for it";
     slider->SetValue(5);
