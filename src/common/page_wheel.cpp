@@ -30,16 +30,7 @@ bool IsOnScrollingPage(void* widget)
 }
 
 /// What it doesn't handle, GTK gives to the widget around it.
-int OnWheelOverControl(void* control, void* event)
-{
-    int is_handled = false;
-    if (!IsOnScrollingPage(control))
-        CallGtk("g_signal_chain_from_overridden_handler", control, event, &is_handled);
-    return is_handled;
-}
-
-/// What is chosen there is often told to everybody at once.
-int OnWheelOverChoice(void* /*choice*/, void* /*event*/)
+int OnWheelOverControl(void* /*control*/, void* /*event*/)
 {
     return 0;
 }
@@ -54,13 +45,11 @@ bool OnlyKeepsWheel(wxWindow& window)
 
 void LetControlsPassWheel()
 {
-    for (const auto& [get_type, on_wheel] : {std::pair{"gtk_scale_get_type", &OnWheelOverControl},
-                                             {"gtk_spin_button_get_type", &OnWheelOverControl},
-                                             {"gtk_combo_box_get_type", &OnWheelOverChoice}})
+    for (const char* get_type : {"gtk_scale_get_type", "gtk_spin_button_get_type", "gtk_combo_box_get_type"})
     {
         const auto type = CallGtk<size_t>(get_type);
         CallGtk<void*>("g_type_class_ref", type); // it has no signals before
-        CallGtk("g_signal_override_class_handler", "scroll-event", type, on_wheel);
+        CallGtk("g_signal_override_class_handler", "scroll-event", type, &OnWheelOverControl);
     }
 }
 

@@ -10,7 +10,7 @@
 #include <wx/slider.h>
 #include <wx/spinctrl.h>
 
-TEST_F(WindowTest, OnAPageThatScrollsTheWheelChangesNothingElse)
+TEST_F(WindowTest, TheWheelScrollsThePageAndChangesNothingElse)
 {
     auto* page = new wxScrolledWindow(frame);
     wxArrayString items;
@@ -48,12 +48,12 @@ TEST_F(WindowTest, OnAPageThatScrollsTheWheelChangesNothingElse)
     const std::vector<int> values = get_values();
 
     LetEventsRun(50);
-    turn_over(*choice, {"click", "4"});
-    LetEventsRun(100);
-    EXPECT_EQ(get_values(), values) << "a choice is made by clicks";
-    turn_over(*slider, {"click", "4"});
-    EXPECT_TRUE(WaitUntil([&] { return get_values() != values; })) << "this page is whole, and has no use for it";
-    slider->SetValue(5);
+    for (const wxWindow* control : {static_cast<wxWindow*>(slider), static_cast<wxWindow*>(choice)})
+    {
+        turn_over(*control, {"click", "4"});
+        LetEventsRun(100);
+        EXPECT_EQ(get_values(), values) << "nor where nothing scrolls: " << control->GetClassInfo()->GetClassName();
+    }
 
     page->SetScrollRate(1, 1);
     frame->SetClientSize(sizer->GetMinSize() - wxSize(0, beyond_edge));
