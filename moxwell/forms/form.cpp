@@ -227,6 +227,16 @@ void Form<Window>::Place()
 }
 
 template <typename Window>
+void Form<Window>::ShowWithoutActivating()
+{
+    // GTK tells the desktop only the first time, and a click into the window undoes it.
+    if (void* const surface = CallGtk<void*>("gtk_widget_get_window", this->GetHandle());
+        surface && wxGetDisplayInfo().type == wxDisplayX11)
+        CallGtk("gdk_x11_window_set_user_time", surface, 0u);
+    Window::ShowWithoutActivating();
+}
+
+template <typename Window>
 void Form<Window>::Present()
 {
     if (this->IsIconized())

@@ -28,6 +28,7 @@ public:
     Form(const wxString& name, const wxString& caption, const wxSize& size = wxDefaultSize, long style = sizeable);
 
     bool Show(bool show = true) override;
+    void ShowWithoutActivating() override;
     /// Shows it, brings it back from the taskbar and to the front.
     void Present();
     /// Shows it below a button.

@@ -267,8 +267,7 @@ TEST_F(SmallWindows, TipsSplashAndMuteLists)
         TipsForm->ShowTipsOfCategory(TipCategory::General, false);
         EXPECT_EQ(TipsForm->IsShown(), text.empty()) << "who is writing isn't disturbed";
     }
-    LetEventsRun(300);
-    EXPECT_TRUE(input->HasFocus()) << "who begins to write isn't either";
+    EXPECT_FALSE(WaitUntil([] { return TipsForm->IsActive(); }, 500)) << "who begins to write isn't either";
 
     const TSplashScreenForm splash;
     EXPECT_EQ(splash.Image1.GetSize(), wxSize(498, 243));
