@@ -65,19 +65,25 @@ bool MaySend(const wxString& caption, size_t line_count)
 /// Before the end of the login the channels are still to be joined.
 bool IsHeard(const TMyTabSheet& tab)
 {
+    if (tab.IsLocal())
+        return !MainForm->IsChannelDue();
     return !tab.IsChannel() || (MainForm->AreWeLoggedIn() && !MainForm->LoginInProgress);
 }
 
 void SendInput(TMyTabSheet& tab)
 {
     wxString text = tab.InputEdit->GetValue();
+    text.Replace("\r\n", "\n");
+    text.EndsWith("\n", &text);
     if (text.empty())
         return;
-    text.Replace("\r\n", "\n");
     const std::vector<wxString> lines = SplitAtChar(text, '\n');
-    // What nobody would hear stays until the player is back.
+    // What nobody would hear stays until the player is back, and he goes on below it.
     if (!IsHeard(tab) && !std::ranges::all_of(lines, [](const wxString& line) { return CommandIn(line).has_value(); }))
-        return;
+    {
+        tab.InputEdit->SetValue(text);
+        return tab.InputEdit->AppendText("\n");
+    }
     tab.InputEdit->Clear();
     tab.InputHistory.Add(text);
 

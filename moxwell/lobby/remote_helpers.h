@@ -25,7 +25,8 @@ void ShowLoginStep(const wxString& previous_command, const wxString& caption);
 inline PlayersWish WantedBattle;
 /// From the battle room, where he is in another window than the channel.
 inline PlayersWish WantedChannel;
-/// Those that a new connection joins by itself: the page that the player was on stays in front.
+/// Those that a new connection joins by itself: the page that the player was on stays in front, unless it is the
+/// server's.
 inline std::set<wxString> RejoinedChannels;
 
 /// A short desktop alert that can't be clicked.

@@ -149,7 +149,8 @@ void Remote::OnAccepted(const Line& line)
     if (!MainForm->LoginInProgress)
         return;
     CenterFormOverAnotherForm(LoginProgressForm, MainForm);
-    LoginProgressForm->Show();
+    // The player writes on meanwhile.
+    LoginProgressForm->ShowWithoutActivating();
 }
 
 void Remote::OnMotd(const Line& line)
@@ -174,6 +175,7 @@ void Remote::OnLoginInfoEnd(const Line&)
         MainForm->ArrangeNews(false);
     CallScriptHook(ScriptHook::OnLoggedIn);
     LoginProgressForm->Hide();
+    MainForm->LoginWriting.GiveTo(*MainForm->ActiveTab().InputEdit);
 }
 
 void Remote::OnRegistrationAccepted(const Line&)

@@ -13,6 +13,7 @@
 
 #include <wx/datetime.h>
 #include <wx/listbox.h>
+#include <wx/textctrl.h>
 
 #include <ctime>
 
@@ -31,6 +32,17 @@ void ShowJoinOrLeave(TMyTabSheet& tab, const wxString& text, int color)
 {
     if (!CurrentPreferences.FilterJoinLeftMessages)
         MainForm->AddTextToChatWindow(tab, text, color, true);
+}
+
+/// What the player has written for the channel that opens now.
+wxString TakeLineForChannel()
+{
+    wxTextCtrl& line = *MainForm->ActiveTab().InputEdit;
+    if (!MainForm->ActiveTab().IsLocal() || !MainForm->IsChannelDue())
+        return "";
+    const wxString text = line.GetValue();
+    line.Clear();
+    return text;
 }
 
 /// "Jan 5 at 03:07 PM". By hand: many locales have no words for the halves of the day.
@@ -88,7 +100,9 @@ void Remote::OnJoin(const Line& line)
     Require(line.Count() > 1);
     const wxString caption = "#" + line.Word(1);
     const bool is_wanted = WantedChannel.Fulfil(*MainForm);
-    const bool is_rejoined = RejoinedChannels.erase(line.Word(1)) > 0;
+    const bool is_rejoined = RejoinedChannels.erase(line.Word(1)) > 0 && !MainForm->ActiveTab().IsLocal();
+    const wxString text = TakeLineForChannel();
+    MainForm->ChannelDueUntil = {};
     const bool comes_forward = is_wanted || (!is_rejoined && !IsPlayerWriting(*MainForm));
     if (const int index = MainForm->GetTabWindowPageIndex(caption); index < 0)
         MainForm->AddTabWindow(caption, comes_forward);
@@ -96,6 +110,7 @@ void Remote::OnJoin(const Line& line)
         MainForm->ChangeActivePageAndUpdate(index);
     MainForm->AddTextToChatWindow(ChannelTabAt(line, 1), "* Now talking in " + caption, Colors.ChanJoin,
                                   /*no_highlight*/ is_rejoined);
+    ChannelTabAt(line, 1).InputEdit->AppendText(text);
     if (is_wanted)
         MainForm->Present();
 }

@@ -150,9 +150,13 @@ void Join(const Line& line)
         key = line.Sentence(2);
     const wxString channel = line.Word(1).Mid(1);
     RejoinedChannels.erase(channel);
-    // At the first login there is no page yet on which he could have been.
-    if (MainForm->LoginInProgress && MainForm->TabCount() > 1)
-        RejoinedChannels.insert(channel);
+    if (MainForm->LoginInProgress)
+    {
+        MainForm->ExpectChannel();
+        // At the first login there is no page yet on which he could have been.
+        if (MainForm->TabCount() > 1)
+            RejoinedChannels.insert(channel);
+    }
     Send("JOIN", channel + (key.empty() ? "" : " " + key));
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/writing_line.h"
 #include "moxwell/forms/form.h"
 #include "moxwell/mainwindow/picture_list.h"
 #include "moxwell/preferences/preferences.h"
@@ -129,6 +130,11 @@ public:
     void SocketChangeState(TConnectionState new_state);
     void SocketSessionConnected();
     bool AreWeLoggedIn() const { return ConnectionState == TConnectionState::Connected && LoggedIn; }
+    /// While the player is being logged in, and until his first channel has opened. What he writes to "$Local"
+    /// meanwhile is no command, but for that channel.
+    bool IsChannelDue() const;
+    /// One that hasn't opened after some seconds doesn't any more.
+    void ExpectChannel() { ChannelDueUntil = Clock::now() + std::chrono::seconds(5); }
 
     void TryToSendCommand(const wxString& command, const std::optional<wxString>& params = std::nullopt);
     /// Returns the line's id.
@@ -155,6 +161,9 @@ public:
     bool LoggedIn = false;
     /// The first lists are still arriving.
     bool LoginInProgress = false;
+    Clock::time_point ChannelDueUntil;
+    /// What the player writes while the news still hide the chat.
+    EarlyWriting LoginWriting{*this};
     /// The account that the server shall make. It outlives a redirection.
     std::optional<TAccount> Registering;
     wxString MyUsername;

@@ -196,10 +196,55 @@ TEST_F(MainWindowTest, ALineStaysUntilItsChannelHearsIt)
     ASSERT_TRUE(server->WaitForLine("LOGIN"));
     Receive({"ACCEPTED bob"});
     EXPECT_EQ(SentBy([] { PressKey(WXK_RETURN); }), Lines{});
-    EXPECT_EQ(line.GetValue(), "as I said\n/uptime");
+    EXPECT_EQ(line.GetValue(), "as I said\n/uptime\n") << "he goes on below it";
     Receive({"LOGININFOEND"});
     EXPECT_EQ(SentBy([] { PressKey(WXK_RETURN); }), (Lines{"UPTIME", "SAY dev as I said"}));
     EXPECT_TRUE(line.IsEmpty());
+}
+
+TEST_F(MainWindowTest, WhoWritesBeforeHisFirstChannelIsOpenWritesThere)
+{
+    Configure("JoinMainChannel", 1);
+    Start();
+    ASSERT_TRUE(server->WaitForLine("LOGIN"));
+    const auto write = [](const wxString& text)
+    {
+        wxTextCtrl& line = *MainForm->ActiveTab().InputEdit;
+        ASSERT_TRUE(WaitForKeyboard(line));
+        wxUIActionSimulator().Text(text);
+        EXPECT_TRUE(WaitUntil([&] { return line.GetValue().EndsWith(text); })) << line.GetValue();
+    };
+    const auto send = [&](const wxString& text)
+    {
+        write(text);
+        return SentBy(
+            []
+            {
+                wxUIActionSimulator().Char(WXK_RETURN);
+                LetEventsRun(100);
+            });
+    };
+    EXPECT_EQ(send("exit is near"), Lines{});
+    Receive({"ACCEPTED bob", "ADDUSER bob DE 1"});
+    write("any");
+    Receive({"LOGININFOEND", "JOIN main", "JOIN clan"});
+    EXPECT_EQ(MainForm->ActiveTab().Caption, "#main");
+    EXPECT_EQ(send("one"), (Lines{"SAY main exit is near", "SAY main anyone"}));
+
+    MainForm->ChangeActivePageAndUpdate(0);
+    EXPECT_EQ(send("leave news"), Lines{"LEAVE news"}) << "a command that he means";
+
+    // Connected anew, with the news above the chat.
+    server->Cut();
+    ASSERT_TRUE(WaitUntil([] { return MainForm->ConnectionState == TConnectionState::Disconnected; }));
+    MainForm->ArrangeNews(true);
+    MainForm->TryToConnect();
+    ASSERT_TRUE(server->WaitForLine("LOGIN"));
+    wxUIActionSimulator().Text("back");
+    LetEventsRun(100);
+    Receive({"ACCEPTED bob", "ADDUSER bob DE 1", "LOGININFOEND", "JOIN main", "JOIN clan"});
+    EXPECT_EQ(MainForm->ActiveTab().Caption, "#main");
+    EXPECT_EQ(send(" again"), Lines{"SAY main back again"});
 }
 
 TEST_F(MainWindowTest, WhatIsWrittenBelongsToTheChatWhateverWasClickedBefore)
