@@ -1,6 +1,7 @@
 #include "common/open_menu.h"
 
 #include "common/gtk_event.h"
+#include "common/prompt_buttons.h"
 #include "common/window_utils.h"
 
 #include <wx/toplevel.h>
@@ -41,15 +42,24 @@ bool MovesInMenu(unsigned key)
     return key >= home && key <= end;
 }
 
+bool IsReturn(unsigned key)
+{
+    constexpr unsigned main_return = 0xff0d;
+    constexpr unsigned pad_return = 0xff8d;
+    return key == main_return || key == pad_return;
+}
+
 /// GTK shows each key here before any window gets it. Returns 1 for one that is done with.
 int OnKey(void* /*receiver*/, void* event, void* /*data*/)
 {
     if (!GetOpenMenu())
         return 0;
-    is_led_by_keys |= MovesInMenu(GetKeyName(event));
-    if (is_led_by_keys || !GetWrittenLetter(event))
+    const unsigned key = GetKeyName(event);
+    is_led_by_keys |= MovesInMenu(key);
+    if (is_led_by_keys || !(GetWrittenLetter(event) || IsReturn(key)))
         return 0;
     CloseOpenMenu();
+    CountAsWithinText(event);
     if (window_below)
     {
         SetSurface(event, CallGtk<void*>("gtk_widget_get_window", window_below->GetHandle()));

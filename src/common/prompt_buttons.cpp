@@ -114,6 +114,11 @@ bool IsKeyAfterWord()
     return is_key_after_word && IsFromKey();
 }
 
+void CountAsWithinText(void* event)
+{
+    text = {.last_letter_at = CallGtk<uint32_t>("gdk_event_get_time", event)};
+}
+
 void LetKeysPressButtons()
 {
     const auto type = CallGtk<size_t>("gtk_button_get_type");

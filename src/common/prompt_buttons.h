@@ -12,3 +12,6 @@ void LetKeysPressButtons();
 bool IsKeyWithinText();
 /// The same when the text is more than a number.
 bool IsKeyAfterWord();
+
+/// For a pressed key that is about to be handled: it belongs to a text that the player has begun elsewhere.
+void CountAsWithinText(void* event);

@@ -57,6 +57,13 @@ TEST_F(WindowTest, WhoLeavesAMenuOpenAndWritesOnHasWrittenTheWholeLine)
     LetEventsRun(1500);
     EXPECT_EQ(chosen, 0);
 
+    // The mouse rests on an entry.
+    const wxPoint corner = page->GetScreenPosition();
+    StartDetachedProcess({"xdotool", "mousemove", wxString() << corner.x + 500, wxString() << corner.y + 300, "click",
+                          "3", "sleep", "0.3", "mousemove_relative", "20", "15", "sleep", "0.3", "key", "Return"});
+    LetEventsRun(1500);
+    EXPECT_EQ(chosen, 0) << "he has sent his line";
+
     line->SetFocus();
     ASSERT_TRUE(WaitForKeyboard(*line));
     StartDetachedProcess({"xdotool", "key", "alt+f", "sleep", "0.3", "key", "q"});
