@@ -1,9 +1,11 @@
 #include "controls/notebook_pages.h"
 
+#include "common/gtk.h"
 #include "common/window_utils.h"
 
 #include <wx/aui/auibook.h>
 #include <wx/scrolwin.h>
+#include <wx/toplevel.h>
 
 void SelectPage(wxAuiNotebook& tabs, wxWindow* page)
 {
@@ -16,14 +18,18 @@ void RemovePage(wxAuiNotebook& tabs, wxWindow* page)
 {
     // The toolkit tells the windows above that the player has gone to this notebook. It would come to the front.
     const wxEventBlocker nobody_came(tabs.GetParent(), wxEVT_CHILD_FOCUS);
-    // And it gives the keyboard to the next page, if that is shown.
+    // And it gives the keyboard to the next page, if that is shown, and pulls the whole window to the front for it.
+    auto& window = dynamic_cast<wxTopLevelWindow&>(*wxGetTopLevelParent(&tabs));
     wxWindow* const focus = wxWindow::FindFocus();
-    const bool is_elsewhere = focus && !tabs.IsDescendant(focus);
+    const bool is_elsewhere = !window.IsActive() || (focus && !tabs.IsDescendant(focus));
     if (is_elsewhere)
         tabs.wxWindowBase::Show(false);
     tabs.RemovePage(tabs.GetPageIndex(page));
     if (is_elsewhere)
         tabs.wxWindowBase::Show(true);
+    // When he comes back, he finds it there.
+    if (!CallGtk<void*>("gtk_window_get_focus", window.GetHandle()))
+        CallGtk("gtk_widget_child_focus", tabs.GetHandle(), 0);
 }
 
 void LeadClicksIntoPage(wxAuiNotebook& tabs)

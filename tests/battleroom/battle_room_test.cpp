@@ -8,6 +8,7 @@
 #include "support/answers.h"
 #include "support/content_folder.h"
 #include "support/shown_text.h"
+#include "support/window_manager.h"
 
 #include <wx/aui/auibook.h>
 #include <wx/odcombo.h>
@@ -590,6 +591,21 @@ TEST_F(BattleRoomTest, ItsPagesGoWithTheBattleWhereverTheirTabsAre)
     EXPECT_TRUE(Shows("The current battle was closed by the host."));
     EXPECT_EQ(Tabs().GetCurrentPage(), list);
     EXPECT_TRUE(ArePagesGone());
+}
+
+TEST_F(BattleRoomTest, ItsEndLeavesThePlayerInAnotherProgram)
+{
+    Join();
+    MainWindow& window = ui().GetMainWindow();
+    RoomPage().GetChatPanel().FocusInputBox();
+    ASSERT_TRUE(WaitForKeyboard(RoomPage()));
+    GoToAnotherProgram();
+    ASSERT_TRUE(WaitUntil([&] { return !window.IsActive(); }));
+    window.GetJoinTab().LeaveCurrentBattle();
+    LetEventsRun(100);
+    EXPECT_FALSE(window.IsActive()) << "he writes in another program";
+    window.Raise();
+    EXPECT_TRUE(WaitForKeyboard(*Tabs().GetPage(0)));
 }
 
 TEST_F(BattleRoomTest, AnEndedBattleGetsNoAnswerOfADialogOrMenu)

@@ -47,6 +47,18 @@ public:
         while (event.xproperty.atom != m_answer);
     }
 
+    void TakeKeyboard()
+    {
+        const Window window = XCreateSimpleWindow(m_display, DefaultRootWindow(m_display), 0, 0, 1, 1, 0, 0, 0);
+        // The window manager leaves it alone.
+        XSetWindowAttributes attributes{};
+        attributes.override_redirect = True;
+        XChangeWindowAttributes(m_display, window, CWOverrideRedirect, &attributes);
+        XMapWindow(m_display, window);
+        XSetInputFocus(m_display, window, RevertToParent, CurrentTime);
+        XSync(m_display, False);
+    }
+
     bool IsAbove(Window upper, Window lower)
     {
         const Atom name = XInternAtom(m_display, "_NET_CLIENT_LIST_STACKING", False);
@@ -86,6 +98,11 @@ Window GetId(const wxWindow& window)
 void WaitForWindowManager()
 {
     TheAsker().AskAndWait();
+}
+
+void GoToAnotherProgram()
+{
+    TheAsker().TakeKeyboard();
 }
 
 bool IsAbove(const wxWindow& upper, const wxWindow& lower)

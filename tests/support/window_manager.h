@@ -8,6 +8,9 @@ class wxWindow;
 /// Both are processes of their own, and on a busy machine no time is long enough for them.
 void WaitForWindowManager();
 
+/// The player clicks into a window of another program: that has the keyboard now.
+void GoToAnotherProgram();
+
 /// Whether the window manager keeps the one window above the other.
 bool IsAbove(const wxWindow& upper, const wxWindow& lower);
 
