@@ -6,7 +6,7 @@
 
 class wxComboBox;
 
-/// One turn of the mouse wheel goes through many items, and a host kicks whoever sends him so many statuses: after the
+/// An arrow key that is held goes through many items, and a host kicks whoever sends him so many statuses: after the
 /// first one, only that at which the choice stops is sent.
 class TurnedChoice
 {

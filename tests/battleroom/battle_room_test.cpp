@@ -190,7 +190,7 @@ TEST_F(BattleRoomTest, ALateEchoUndoesNoNewerChange)
     EXPECT_EQ(std::tuple(status.ally, status.handicap), std::tuple(2, 20)) << "the bonus comes from the host";
 }
 
-TEST_F(BattleRoomTest, TheMouseWheelFloodsNobody)
+TEST_F(BattleRoomTest, NeitherAHeldArrowKeyNorTheWheelFloodsAnybody)
 {
     Join();
     const auto turn = []
