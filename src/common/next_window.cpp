@@ -94,9 +94,10 @@ int OnAnyKey(void* receiver, void* event, void* /*data*/)
         window = next.window->GetHandle();
     else if (!CallGtk<void*>("g_object_get_data", window, keeps_keys))
         return 0;
-    if (!CallGtk<int>("gtk_widget_get_mapped", window))
+    void* const shown_surface = CallGtk<void*>("gtk_widget_get_window", window);
+    if (!shown_surface || !CallGtk<int>("gdk_window_is_viewable", shown_surface))
         return 0;
-    SetSurface(event, CallGtk<void*>("gtk_widget_get_window", window));
+    SetSurface(event, shown_surface);
     // Not by way of the hidden one: when nothing in it has the keyboard, nobody hears of the key.
     CallGtk("gtk_main_do_event", event);
     return 1;

@@ -60,7 +60,7 @@ int OnKey(void* /*receiver*/, void* event, void* /*data*/)
         return 0;
     CloseOpenMenu();
     CountAsWithinText(event);
-    if (window_below)
+    if (window_below && !GetOpenMenu())
     {
         SetSurface(event, CallGtk<void*>("gtk_widget_get_window", window_below->GetHandle()));
         CallGtk("gtk_main_do_event", event);
