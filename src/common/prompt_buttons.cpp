@@ -64,14 +64,14 @@ int OnKey(void* receiver, void* event, void* /*data*/)
     const auto now = CallGtk<uint32_t>("gdk_event_get_time", event);
     const char32_t letter = GetWrittenLetter(event);
     void* const focus = GetFocusIn(receiver);
-    // Where his letters do nothing he may take his time until he looks up.
-    const bool goes_on = now - text.last_letter_at < longest_pause || (focus && focus == text.unread_by);
-    is_key_within_text = text.last_letter_at != 0 && goes_on;
+    const bool is_right_behind = text.last_letter_at != 0 && now - text.last_letter_at < longest_pause;
+    // Where his letters do nothing he may take his time until he looks up. The second blank he means.
+    is_key_within_text = is_right_behind || (focus && focus == text.unread_by);
     is_key_after_word = is_key_within_text && text.has_word;
 
     // Letters lead through a menu, and one of them may open a box.
     const bool is_in_menu = IsOfType(receiver, "gtk_menu_shell_get_type");
-    if (!is_in_menu && (letter > ' ' || (letter == ' ' && is_key_within_text)))
+    if (!is_in_menu && (letter > ' ' || (letter == ' ' && is_right_behind)))
         text = {.last_letter_at = now,
                 .has_word = is_key_after_word || !IsPartOfNumber(letter),
                 .unread_by = IsTextField(focus) || FindsEntryByLetter(wxWindow::FindFocus()) ? nullptr : focus};
