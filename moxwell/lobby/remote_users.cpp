@@ -110,7 +110,8 @@ void Remote::OnJoin(const Line& line)
         MainForm->ChangeActivePageAndUpdate(index);
     MainForm->AddTextToChatWindow(ChannelTabAt(line, 1), "* Now talking in " + caption, Colors.ChanJoin,
                                   /*no_highlight*/ is_rejoined);
-    ChannelTabAt(line, 1).InputEdit->AppendText(text);
+    if (!text.empty())
+        ChannelTabAt(line, 1).InputEdit->AppendText(text);
     if (is_wanted)
         MainForm->Present();
 }

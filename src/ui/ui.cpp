@@ -215,6 +215,7 @@ void Ui::Disconnect()
     if (!m_server)
         return;
     m_server->Disconnect();
+    m_channel_is_due_until = {};
     m_server->SetSocket(nullptr);
     m_socket.reset();
     m_server.reset();
