@@ -73,12 +73,14 @@ void ShowOldLines(TMyTabSheet& tab)
     }
 }
 
-/// Where the player was before this one came to the front. The main log is always there.
+/// Where the player was chatting before this one came to the front. The main log, which takes his next line for a
+/// command, comes only when it is the last.
 int FindPageBefore(const TMyTabSheet& closing)
 {
     std::vector<TMyTabSheet*> others = MainForm->Tabs();
     std::erase(others, &closing);
-    const TMyTabSheet* const before = *std::ranges::max_element(others, {}, &TMyTabSheet::LastSeen);
+    const auto preference = [](const TMyTabSheet* tab) { return std::pair(!tab->IsLocal(), tab->LastSeen); };
+    const TMyTabSheet* const before = *std::ranges::max_element(others, {}, preference);
     return MainForm->GetTabWindowPageIndex(before->Caption);
 }
 

@@ -380,6 +380,11 @@ TEST_F(MainWindowTest, TabsHaveNamesMarksAndLogs)
     EXPECT_TRUE(MainForm->FindTab("#Dev")->Highlighted);
     MainForm->TryToCloseTab(*MainForm->FindTab("#Dev"));
     EXPECT_EQ(MainForm->ActiveTab().Caption, "#../[a].b") << "he has closed one behind it";
+    Receive({"JOIN brief"});
+    MainForm->ChangeActivePageAndUpdate(0);
+    MainForm->ChangeActivePageAndUpdate(MainForm->GetTabWindowPageIndex("#brief"));
+    CloseWithMouse(*MainForm->FindTab("#brief"));
+    EXPECT_EQ(MainForm->ActiveTab().Caption, "#../[a].b") << "\"$Local\" would take his next line for a command";
 
     // Who is busy elsewhere hears only of what is said now.
     HighlightingForm->KeywordEdit->SetValue("hello");
