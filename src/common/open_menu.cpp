@@ -12,7 +12,7 @@
 namespace
 {
 wxWeakRef<wxWindow> window_below;
-bool is_led_by_keys = false;
+bool is_led_by_keys = false; ///< since the last click
 
 void* GetOpenMenu()
 {
@@ -30,16 +30,21 @@ void OnOpen(void* menu)
     // None is while a menu is open: this one lies within it.
     if (active != wxTopLevelWindows.end())
         window_below = *active;
-    is_led_by_keys = IsFromKey();
+    is_led_by_keys |= IsFromKey();
     CallGtk("g_signal_chain_from_overridden_handler", menu);
 }
 
+/// Or opens one: that of a text comes only when the clipboard's owner has answered.
 bool MovesInMenu(unsigned key)
 {
     // By their X names.
     constexpr unsigned home = 0xff50;
     constexpr unsigned end = 0xff57;
-    return key >= home && key <= end;
+    constexpr unsigned pad_home = 0xff95;
+    constexpr unsigned pad_end = 0xff9c;
+    constexpr unsigned menu = 0xff67;
+    constexpr unsigned f10 = 0xffc7;
+    return (key >= home && key <= end) || (key >= pad_home && key <= pad_end) || key == menu || key == f10;
 }
 
 bool IsReturn(unsigned key)
@@ -52,11 +57,9 @@ bool IsReturn(unsigned key)
 /// GTK shows each key here before any window gets it. Returns 1 for one that is done with.
 int OnKey(void* /*receiver*/, void* event, void* /*data*/)
 {
-    if (!GetOpenMenu())
-        return 0;
     const unsigned key = GetKeyName(event);
     is_led_by_keys |= MovesInMenu(key);
-    if (is_led_by_keys || !(GetWrittenLetter(event) || IsReturn(key)))
+    if (!GetOpenMenu() || is_led_by_keys || !(GetWrittenLetter(event) || IsReturn(key)))
         return 0;
     CloseOpenMenu();
     CountAsWithinText(event);
@@ -67,6 +70,13 @@ int OnKey(void* /*receiver*/, void* event, void* /*data*/)
     }
     return 1;
 }
+
+/// Called for every control, as long as it returns true.
+int OnClick(void* /*hint*/, unsigned /*count*/, const void* /*values*/, void* /*data*/)
+{
+    is_led_by_keys = false;
+    return 1;
+}
 } // namespace
 
 void LetWriterLeaveMenus()
@@ -75,6 +85,13 @@ void LetWriterLeaveMenus()
     CallGtk<void*>("g_type_class_ref", type); // it has no signals before
     CallGtk("g_signal_override_class_handler", "map", type, &OnOpen);
     CallGtk<unsigned>("gtk_key_snooper_install", &OnKey, nullptr);
+    const auto click = CallGtk<unsigned>("g_signal_lookup", "button-press-event", type);
+    CallGtk<unsigned long>("g_signal_add_emission_hook", click, 0u, &OnClick, nullptr, nullptr);
+}
+
+bool IsLedByKeys()
+{
+    return is_led_by_keys;
 }
 
 void CloseOpenMenu()

@@ -6,5 +6,8 @@
 /// as always.
 void LetWriterLeaveMenus();
 
+/// Whether he has opened the menu or list with a key, or has moved in it with one. Then Return chooses there.
+bool IsLedByKeys();
+
 /// The innermost one. A popup menu waits in a loop of its own, which the toolkit has no way to end.
 void CloseOpenMenu();

@@ -1,6 +1,7 @@
 #include "common/writing_line.h"
 
 #include "common/gtk.h"
+#include "common/open_menu.h"
 #include "common/window_utils.h"
 
 #include <wx/anybutton.h>
@@ -82,7 +83,7 @@ bool IsBlankOrBackSpace(const wxKeyEvent& key)
 bool GoesOnWriting(const wxKeyEvent& key, const wxWindow& control, const wxTextCtrl& line)
 {
     const auto* const choice = dynamic_cast<const wxComboCtrl*>(&control);
-    const bool takes_return = choice && choice->IsPopupShown();
+    const bool takes_return = choice && choice->IsPopupShown() && IsLedByKeys();
     const bool continues = IsBlankOrBackSpace(key) || (IsReturn(key) && !takes_return);
     return continues && !line.IsEmpty() && !IsButton(control);
 }

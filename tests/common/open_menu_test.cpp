@@ -63,9 +63,11 @@ TEST_F(WindowTest, WhoLeavesAMenuOpenAndWritesOnHasWrittenTheWholeLine)
                           "3", "sleep", "0.3", "mousemove_relative", "20", "15", "sleep", "0.3", "key", "Return"});
     LetEventsRun(1500);
     EXPECT_EQ(chosen, 0) << "he has sent his line";
+    StartDetachedProcess({"xdotool", "click", "3", "sleep", "0.3", "key", "KP_Down", "sleep", "0.3", "key", "Return"});
+    EXPECT_TRUE(WaitUntil([&] { return chosen == 1; })) << "he has moved in it";
 
     line->SetFocus();
     ASSERT_TRUE(WaitForKeyboard(*line));
     StartDetachedProcess({"xdotool", "key", "alt+f", "sleep", "0.3", "key", "q"});
-    EXPECT_TRUE(WaitUntil([&] { return chosen == 1; })) << "he has opened it with a key";
+    EXPECT_TRUE(WaitUntil([&] { return chosen == 2; })) << "he has opened it with a key";
 }

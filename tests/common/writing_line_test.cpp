@@ -13,7 +13,7 @@ TEST_F(WindowTest, WhoClicksBesideHisLineGoesOnWritingThere)
 {
     wxTextCtrl* line = nullptr;
     LeadWritingTo([&] { return line; }, *frame);
-    line = new wxTextCtrl(frame, wxID_ANY, "", {10, 10});
+    line = new wxTextCtrl(frame, wxID_ANY, "", {10, 10}, wxDefaultSize, wxTE_PROCESS_ENTER);
     auto* option = new wxTextCtrl(frame, wxID_ANY, "", {10, 60});
     auto* start = new wxButton(frame, wxID_ANY, "Start", {10, 110});
     std::vector<wxString> events;
@@ -95,6 +95,24 @@ TEST_F(WindowTest, WhoClicksBesideHisLineGoesOnWritingThere)
     ClickAt(MiddleOf(*map->GetPopupControl()->GetControl()) + wxPoint(0, 5));
     ASSERT_TRUE(WaitUntil([&] { return map->GetSelection() == 1; }));
     EXPECT_TRUE(WaitUntil([&] { return line->HasFocus(); })) << "a drawn choice";
+
+    ClickAt(MiddleOf(*map));
+    ASSERT_TRUE(WaitUntil([&] { return map->IsPopupShown(); }));
+    LetEventsRun(300);
+    wxUIActionSimulator().MouseMove(MiddleOf(*map->GetPopupControl()->GetControl()) - wxPoint(0, 5));
+    LetEventsRun(100);
+    bool is_sent = false;
+    line->Bind(wxEVT_TEXT_ENTER, [&](wxCommandEvent&) { is_sent = true; });
+    wxUIActionSimulator().Char(WXK_RETURN);
+    EXPECT_TRUE(WaitUntil([&] { return is_sent; })) << "the mouse rests on an entry";
+    EXPECT_FALSE(map->IsPopupShown());
+    EXPECT_EQ(map->GetSelection(), 1);
+    ClickAt(MiddleOf(*map));
+    ASSERT_TRUE(WaitUntil([&] { return map->IsPopupShown(); }));
+    LetEventsRun(300);
+    wxUIActionSimulator().Char(WXK_UP);
+    wxUIActionSimulator().Char(WXK_RETURN);
+    EXPECT_TRUE(WaitUntil([&] { return map->GetSelection() == 0; })) << "he has moved in the list";
 
     auto* page = new wxPanel(frame, wxID_ANY, {450, 10}, {200, 100});
     auto* hint = new wxTextCtrl(page, wxID_ANY);
