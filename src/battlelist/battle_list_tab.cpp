@@ -187,13 +187,14 @@ void BattleListTab::UpdateAllBattles()
         SelectBattle(nullptr);
     m_battle_list->SetBattles(shown);
     // Rows that come back would stand at the end, and jump to their places seconds later.
-    UpdateList();
+    m_battle_list->SortList();
     UpdateCounter();
 }
 
 void BattleListTab::UpdateList()
 {
-    m_battle_list->SortList();
+    if (m_battle_list->MayRowsMove())
+        m_battle_list->SortList();
 }
 
 void BattleListTab::UpdateHighlights()
@@ -245,7 +246,8 @@ void BattleListTab::SelectBattle(IBattle* battle)
     m_map_view->SetBattle(battle);
 }
 
-/// Once for all the battles of a login: a new label costs more than a new row.
+/// Once for all the battles of a login: a new label costs more than a new row. A new battle takes its place before
+/// the player has seen it elsewhere.
 void BattleListTab::UpdateCounter()
 {
     if (std::exchange(m_counter_update_pending, true))
@@ -254,6 +256,7 @@ void BattleListTab::UpdateCounter()
         [this]
         {
             m_counter_update_pending = false;
+            UpdateList();
             m_count_label->SetLabel(wxString::Format(_("%d battles displayed"), m_battle_list->GetItemCount()));
         });
 }

@@ -308,5 +308,6 @@ void BattleRoomTab::UpdateHighlights()
 
 void BattleRoomTab::SortPlayerList()
 {
-    m_players->SortList();
+    if (m_players->MayRowsMove())
+        m_players->SortList();
 }

@@ -346,8 +346,10 @@ int BattleroomListCtrl::CompareUsers(const User& a, const User& b, int column) c
 
 void BattleroomListCtrl::SortList()
 {
-    if (std::exchange(m_sort_needed, false))
-        Sort();
+    if (!m_sort_needed)
+        return;
+    Sort();
+    NoteSorted(false);
 }
 
 void BattleroomListCtrl::Sort()

@@ -315,7 +315,7 @@ void ChatPanel::FocusInputBox()
 
 void ChatPanel::SortNickList()
 {
-    if (m_nicklist)
+    if (m_nicklist && m_nicklist->MayRowsMove())
         m_nicklist->SortList();
 }
 

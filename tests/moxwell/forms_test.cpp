@@ -444,8 +444,12 @@ TEST_F(FormsTest, TheListKeepsItsSelectionByRecord)
     EXPECT_EQ(clicked, std::pair(2, 1));
     EXPECT_LT(drawn.size(), 30u);
 
+    clicked.reset();
     std::ranges::reverse(records);
     list->SetRows(records);
+    wxUIActionSimulator().MouseClick();
+    LetEventsRun(50);
+    EXPECT_FALSE(clicked) << "another record has just slid below the mouse";
     EXPECT_EQ(list->GetSelectedRows(), std::vector{997});
     wxUIActionSimulator().Char(WXK_DOWN);
     EXPECT_TRUE(WaitUntil([&] { return list->GetFocusedRow() == 998 && drawn.contains(10) && drawn.size() < 60; }));

@@ -17,6 +17,7 @@ namespace
 const int tip_timer_id = 696;
 const int tip_delay = 1000;
 const int tip_lifetime = 2000;
+constexpr std::chrono::seconds time_for_click{10};
 } // namespace
 
 wxBEGIN_EVENT_TABLE(ColumnListCtrl, wxListCtrl)
@@ -63,6 +64,7 @@ ColumnListCtrl::ColumnListCtrl(wxWindow* parent, wxWindowID id, const wxPoint& p
              click.m_itemIndex = row;
              ProcessWindowEvent(click);
          });
+    m_sliding_rows.GuardClicks(*this);
 }
 
 ColumnListCtrl::~ColumnListCtrl() = default;
@@ -73,6 +75,7 @@ void ColumnListCtrl::OnMouseMotion(wxMouseEvent& event)
     if (event.GetPosition() == m_last_mouse_position)
         return;
     m_last_mouse_position = event.GetPosition();
+    m_last_news = std::chrono::steady_clock::now();
     m_tip_timer.Stop();
     CloseTip();
     if (event.Leaving())
@@ -238,6 +241,32 @@ void ColumnListCtrl::SelectNone()
     m_selected_index = -1;
 }
 
+void ColumnListCtrl::MarkDirtySort()
+{
+    if (!std::exchange(m_sort_needed, true))
+        m_last_news = std::chrono::steady_clock::now();
+}
+
+bool ColumnListCtrl::IsMouseHere() const
+{
+    return IsShownOnScreen() && GetScreenRect().Contains(wxGetMousePosition());
+}
+
+bool ColumnListCtrl::MayRowsMove() const
+{
+    // Nobody knows his way about a list that is just being filled.
+    const bool is_new = GetItemCount() > 2 * m_rows_in_order;
+    return is_new || !IsMouseHere() || std::chrono::steady_clock::now() - m_last_news > time_for_click;
+}
+
+void ColumnListCtrl::NoteSorted(bool by_player)
+{
+    if (!by_player && IsMouseHere())
+        m_sliding_rows.Slide();
+    m_sort_needed = false;
+    m_rows_in_order = GetItemCount();
+}
+
 void ColumnListCtrl::OnItemSelected(wxListEvent& event)
 {
     m_selected_index = event.GetIndex();
@@ -252,6 +281,9 @@ void ColumnListCtrl::OnItemDeselected(wxListEvent& event)
 
 void ColumnListCtrl::OnItemDeleted(wxListEvent& event)
 {
+    int flags;
+    if (IsMouseHere() && event.GetIndex() <= HitTest(m_last_mouse_position, flags))
+        m_sliding_rows.Slide();
     OnItemDeselected(event);
     if (event.GetIndex() < m_selected_index)
         --m_selected_index;

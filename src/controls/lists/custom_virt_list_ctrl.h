@@ -136,7 +136,7 @@ void CustomVirtListCtrl<T>::SortList(bool force)
         const wxWindowUpdateLocker locker(this);
         Sort();
     }
-    m_sort_needed = false;
+    NoteSorted(force);
     RefreshVisibleItems();
 }
 
@@ -165,6 +165,7 @@ void CustomVirtListCtrl<T>::Clear()
 {
     m_data.clear();
     SetItemCount(0);
+    NoteSorted(true);
     m_selected_index = -1;
     ResetSelection();
     Refresh();

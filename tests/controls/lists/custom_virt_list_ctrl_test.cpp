@@ -144,6 +144,21 @@ TEST_F(VirtualList, SelectionStaysWithItsElementWhileOthersComeAndGo)
     EXPECT_TRUE(list->GetSelectedRows().empty());
 }
 
+TEST_F(VirtualList, AClickIsNeverForARowThatHasJustSlidBelowTheMouse)
+{
+    list->Fill({&anton, &berta, &caesar, &dora});
+    ClickRow(1);
+    list->RemoveRow(0);
+    wxUIActionSimulator().MouseClick();
+    LetEventsRun(50);
+    EXPECT_EQ(list->GetSelectedData(), &berta);
+
+    LetEventsRun(600);
+    wxUIActionSimulator().MouseClick();
+    LetEventsRun(50);
+    EXPECT_EQ(list->GetSelectedData(), &caesar);
+}
+
 TEST_F(VirtualList, KeepsTheOrderOfEqualRows)
 {
     static City first{"Same", 1}, second{"Same", 1}, third{"Same", 1};
