@@ -24,6 +24,8 @@
 #include <wx/sizer.h>
 #include <wx/splitter.h>
 
+#include <map>
+
 wxBEGIN_EVENT_TABLE(ChatPanel, wxPanel)
     EVT_TEXT_ENTER(ID_INPUT, ChatPanel::OnSay)
     EVT_BUTTON(ID_SEND, ChatPanel::OnSay)
@@ -93,6 +95,9 @@ constexpr int news_icons[][3] = {
 };
 /// The same without news.
 constexpr int plain_icons[] = {2, 1, 3, 0};
+
+/// What stood in the input lines of chats that have closed, by their names.
+std::map<wxString, wxString> unsent_lines;
 } // namespace
 
 ChatPanel::ChatPanel(wxWindow* parent, Ui& ui, ChatPanelKind kind, wxImageList* tab_icons)
@@ -138,14 +143,18 @@ ChatPanel::ChatPanel(wxWindow* parent, Ui& ui, Battle& battle) : ChatPanel(paren
     m_battle = &battle;
     for (const User& user : battle)
         m_completion.AddMapping(user.GetNick(), user.GetNick());
-    Complete("");
+    Complete("chatpanel-battle");
 }
 
-void ChatPanel::Complete(const wxString& pane_caption)
+void ChatPanel::Complete(const wxString& name)
 {
-    if (!pane_caption.empty())
-        RegisterPane(*this, pane_caption);
+    SetName(name);
+    if (m_tabs)
+        RegisterPane(*this, name);
     CreateControls();
+    // Never in another chat: it may be for one person alone.
+    if (const auto unsent = unsent_lines.extract(name))
+        m_input->Remember(unsent.mapped());
     OpenLog();
 }
 
@@ -157,6 +166,8 @@ ChatPanel::~ChatPanel()
         m_server->server_panel = nullptr;
     if (m_user && m_user->chat_panel == this)
         m_user->chat_panel = nullptr;
+    if (m_input && !m_input->IsEmpty())
+        unsent_lines[GetName()] = m_input->GetValue();
 }
 
 void ChatPanel::CreateControls()

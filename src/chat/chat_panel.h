@@ -123,7 +123,8 @@ private:
     ChatPanel(wxWindow* parent, Ui& ui, ChatPanelKind kind, wxImageList* tab_icons);
 
     // chat_panel.cpp
-    void Complete(const wxString& pane_caption);
+    /// The name is the same when the chat opens again; all battles have one.
+    void Complete(const wxString& name);
     void CreateControls();
     wxSizer* CreateChat(wxWindow* parent);
     wxWindow* CreateNickList(wxWindow* parent);

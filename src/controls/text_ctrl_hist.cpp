@@ -38,9 +38,14 @@ void wxTextCtrlHist::SetFocus()
     SetInsertionPoint(caret);
 }
 
+void wxTextCtrlHist::Remember(const wxString& line)
+{
+    m_history.Add(line, history_limit);
+}
+
 void wxTextCtrlHist::OnTextEnter(wxCommandEvent& event)
 {
-    m_history.Add(GetValue(), history_limit);
+    Remember(GetValue());
     event.Skip();
 }
 

@@ -615,6 +615,35 @@ TEST_F(ChatTest, WhoClosesAChatIsBackInTheOneBefore)
     EXPECT_EQ(chats.GetActiveChatPanel(), ui().GetServer().server_panel);
 }
 
+TEST_F(ChatTest, UpBringsBackWhatAClosedChatHasNotSentInThatChatAlone)
+{
+    EnterMain();
+    MainChatTab& chats = ui().GetMainWindow().GetChatTab();
+    const auto hear_bob = [&]() -> ChatPanel&
+    {
+        server->Send("SAIDPRIVATE bob psst");
+        server->CatchUp();
+        return *chats.GetUserChatPanel("bob");
+    };
+    ChatPanel& closed = hear_bob();
+    closed.GetInputLine()->ChangeValue("for you alone");
+    chats.RemoveChatPanel(&closed);
+    LetEventsRun(50);
+
+    server->Send("JOIN clan");
+    const std::pair<ChatPanel*, wxString> cases[] = {{&hear_bob(), "for you alone"},
+                                                     {chats.GetChannelChatPanel("clan"), ""}};
+    for (const auto& [chat, line] : cases)
+    {
+        chats.SelectChatPanel(chat);
+        EXPECT_TRUE(WaitForKeyboard(*chat->GetInputLine()));
+        EXPECT_TRUE(chat->GetInputLine()->IsEmpty());
+        wxUIActionSimulator().Char(WXK_UP);
+        LetEventsRun(50);
+        EXPECT_EQ(chat->GetInputLine()->GetValue(), line);
+    }
+}
+
 TEST_F(ChatTest, APrivateChatWaitsUntilThePlayerRests)
 {
     EnterMain();
