@@ -2,6 +2,7 @@
 
 #include "moxwell/hosting/host_battle_form.h"
 
+#include "common/writing_line.h"
 #include "moxwell/content/utility.h"
 #include "moxwell/forms/focus_keeper.h"
 #include "moxwell/forms/layout.h"
@@ -47,6 +48,13 @@ THostBattleForm::THostBattleForm() : Form("HostBattleForm", "Host battle", wxDef
     SetContent(this, Column({Grow(fields), NATRadioGroup, MakeButtons()}, layout_margin));
     RefillModList();
     SetMode(HostMode::Normal);
+    Bind(wxEVT_CHAR_HOOK,
+         [this](wxKeyEvent& key)
+         {
+             key.Skip();
+             if (TitleEdit->IsShown())
+                 BeginLineWith(key, *TitleEdit);
+         });
 }
 
 wxSizer* THostBattleForm::MakeFields()
@@ -125,7 +133,8 @@ void THostBattleForm::FormShow()
         HostLadder1Click();
     else if (requested == HostMode::Replay)
         HostReplay1Click();
-    // Who writes means the description; Return hosts from there, too.
+    // Who writes means the description, and not to go on with the last one; Return hosts from there, too.
+    TitleEdit->DiscardEdits();
     if (m_mode == HostMode::Ladder)
         LadderComboBox->SetFocus();
     else

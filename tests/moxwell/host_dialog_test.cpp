@@ -19,6 +19,7 @@
 #include "moxwell/preferences/preferences.h"
 #include "moxwell/scripts/hooks.h"
 #include "moxwell/windows/wait_for_ack_form.h"
+#include "support/controls.h"
 
 #include <wx/bmpcbox.h>
 #include <wx/timer.h>
@@ -98,8 +99,23 @@ TEST_F(HostDialogTest, ChecksItsFieldsBeforeItSends)
     LogIn();
     MessageBoxes boxes;
     THostBattleForm& dialog = *HostBattleForm;
-    dialog.Show();
-    EXPECT_TRUE(WaitForKeyboard(*dialog.TitleEdit));
+    // The second time the first description still stands there.
+    for (const auto& [clicked, text] : {std::pair<wxWindow*, const char*>{dialog.PlayersTracker, "my game"},
+                                        {dialog.AutoSendDescCheckbox, "another"}})
+    {
+        dialog.Hide();
+        LetEventsRun(100);
+        dialog.Show();
+        EXPECT_TRUE(WaitForKeyboard(*dialog.TitleEdit));
+        ClickAt(MiddleOf(*clicked));
+        LetEventsRun(50);
+        wxUIActionSimulator().Text(text);
+        EXPECT_TRUE(WaitUntil([&, title = text] { return dialog.TitleEdit->GetValue() == title; }))
+            << dialog.TitleEdit->GetValue();
+    }
+    dialog.TitleEdit->Clear();
+    dialog.PlayersTracker->SetValue(4);
+    dialog.AutoSendDescCheckbox->SetValue(false);
     dialog.ModsComboBox->SetStringSelection("Iron Dawn 1.2");
     EXPECT_EQ(SentByHosting(), "OPENBATTLE 0 0 * 8452 4 " + Hashes(0) + "(none)\tIron Dawn 1.2");
     EXPECT_TRUE(dialog.IsShown());
