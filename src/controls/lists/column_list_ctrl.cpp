@@ -22,6 +22,7 @@ constexpr std::chrono::seconds time_for_click{10};
 
 wxBEGIN_EVENT_TABLE(ColumnListCtrl, wxListCtrl)
     EVT_MOTION(ColumnListCtrl::OnMouseMotion)
+    EVT_ENTER_WINDOW(ColumnListCtrl::OnMouseMotion)
     EVT_LEAVE_WINDOW(ColumnListCtrl::OnLeaveWindow)
     EVT_TIMER(tip_timer_id, ColumnListCtrl::OnTimer)
     EVT_LIST_COL_BEGIN_DRAG(wxID_ANY, ColumnListCtrl::OnColumnBeginDrag)
@@ -281,8 +282,9 @@ void ColumnListCtrl::OnItemDeselected(wxListEvent& event)
 
 void ColumnListCtrl::OnItemDeleted(wxListEvent& event)
 {
-    int flags;
-    if (IsMouseHere() && event.GetIndex() <= HitTest(m_last_mouse_position, flags))
+    // The rows from here on move up.
+    wxRect row;
+    if (IsMouseHere() && GetItemRect(event.GetIndex(), row) && row.y <= ScreenToClient(wxGetMousePosition()).y)
         m_sliding_rows.Slide();
     OnItemDeselected(event);
     if (event.GetIndex() < m_selected_index)

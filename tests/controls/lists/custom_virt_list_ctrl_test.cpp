@@ -147,16 +147,16 @@ TEST_F(VirtualList, SelectionStaysWithItsElementWhileOthersComeAndGo)
 TEST_F(VirtualList, AClickIsNeverForARowThatHasJustSlidBelowTheMouse)
 {
     list->Fill({&anton, &berta, &caesar, &dora});
-    ClickRow(1);
-    list->RemoveRow(0);
+    ClickRow(2);
+    list->RemoveRow(1);
     wxUIActionSimulator().MouseClick();
     LetEventsRun(50);
-    EXPECT_EQ(list->GetSelectedData(), &berta);
+    EXPECT_EQ(list->GetSelectedData(), &caesar);
 
     LetEventsRun(600);
     wxUIActionSimulator().MouseClick();
     LetEventsRun(50);
-    EXPECT_EQ(list->GetSelectedData(), &caesar);
+    EXPECT_EQ(list->GetSelectedData(), &dora);
 }
 
 TEST_F(VirtualList, KeepsTheOrderOfEqualRows)
