@@ -96,6 +96,7 @@ TEST_F(WindowTest, WhoClicksBesideHisLineGoesOnWritingThere)
     ASSERT_TRUE(WaitUntil([&] { return map->GetSelection() == 1; }));
     EXPECT_TRUE(WaitUntil([&] { return line->HasFocus(); })) << "a drawn choice";
 
+    LetEventsRun(300); // it opens again only after a moment
     ClickAt(MiddleOf(*map));
     ASSERT_TRUE(WaitUntil([&] { return map->IsPopupShown(); }));
     LetEventsRun(300);
@@ -107,6 +108,7 @@ TEST_F(WindowTest, WhoClicksBesideHisLineGoesOnWritingThere)
     EXPECT_TRUE(WaitUntil([&] { return is_sent; })) << "the mouse rests on an entry";
     EXPECT_FALSE(map->IsPopupShown());
     EXPECT_EQ(map->GetSelection(), 1);
+    LetEventsRun(300);
     ClickAt(MiddleOf(*map));
     ASSERT_TRUE(WaitUntil([&] { return map->IsPopupShown(); }));
     LetEventsRun(300);
