@@ -15,6 +15,7 @@
 #include <wx/evtloopsrc.h>
 #include <wx/listbase.h>
 #include <wx/log.h>
+#include <wx/panel.h>
 #include <wx/timer.h>
 #include <wx/toplevel.h>
 #include <wx/utils.h>
@@ -90,6 +91,17 @@ bool SendIdleEventsToShownWindows()
     wxUpdateUIEvent::ResetUpdateTime();
     return needs_more;
 }
+
+/// A click that nobody has a use for. Between the controls the toolkit would give the keyboard to one of the fields,
+/// with all of its text selected: what the player writes next would take its place.
+void KeepKeyboard(wxMouseEvent& click)
+{
+    const auto* const place = dynamic_cast<wxWindow*>(click.GetEventObject());
+    const bool is_between_controls =
+        place->IsTopLevel() ||
+        (dynamic_cast<const wxPanel*>(place) && !CallGtk<int>("gtk_widget_get_can_focus", place->m_focusWidget));
+    click.Skip(!is_between_controls);
+}
 } // namespace
 
 /// Calls back when the program is asked to end.
@@ -142,6 +154,7 @@ bool SteadyApp::Initialize(int& count, wxChar** arguments)
         LetKeysPressButtons();
         LeadKeysFromHiddenWindows();
         LetWriterLeaveMenus();
+        Bind(wxEVT_LEFT_DOWN, &KeepKeyboard);
     }
     return initialised;
 }

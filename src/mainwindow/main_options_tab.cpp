@@ -81,6 +81,11 @@ bool MainOptionsTab::Show(bool show)
     return wxScrolledWindow::Show(show);
 }
 
+void MainOptionsTab::SetFocus()
+{
+    m_tabs->GetActiveTabCtrl()->SetFocus();
+}
+
 void MainOptionsTab::SelectPage(OptionsPage page)
 {
     CreatePages();

@@ -1,7 +1,9 @@
+#include "support/controls.h"
 #include "support/window_manager.h"
 #include "support/window_test.h"
 
 #include <wx/filefn.h>
+#include <wx/textctrl.h>
 #include <wx/utils.h>
 
 #include <boost/asio/local/stream_protocol.hpp>
@@ -40,6 +42,26 @@ TEST_F(WindowTest, AWindowThatIsHiddenBeforeTheDesktopHasShownItCanBeShownAgain)
         brief.Hide();
         LetEventsRun(50);
         ASSERT_FALSE(brief.IsShown());
+    }
+}
+
+TEST_F(WindowTest, AClickBetweenTheControlsLeavesTheKeyboardWhereItIs)
+{
+    auto* page = new wxPanel(frame, wxID_ANY, {0, 0}, {300, 300});
+    auto* path = new wxTextCtrl(page, wxID_ANY, "/games/orvel.exe", {10, 10});
+    auto* name = new wxTextCtrl(frame, wxID_ANY, "", {350, 10});
+    LetEventsRun(50);
+    name->SetFocus();
+    ASSERT_TRUE(WaitForKeyboard(*name));
+    wxString written;
+    for (const wxPoint& place : {wxPoint(150, 200), wxPoint(450, 200)})
+    {
+        wxUIActionSimulator().Text("a");
+        ClickAt(frame->ClientToScreen(place));
+        wxUIActionSimulator().Text("b");
+        written += "ab";
+        EXPECT_TRUE(WaitUntil([&] { return name->GetValue() == written; })) << name->GetValue();
+        EXPECT_EQ(path->GetValue(), "/games/orvel.exe");
     }
 }
 

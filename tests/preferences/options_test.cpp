@@ -15,6 +15,7 @@
 #include "support/program_test.h"
 #include "support/window_test.h"
 
+#include <wx/aui/auibook.h>
 #include <wx/fileconf.h>
 #include <wx/listbox.h>
 #include <wx/listctrl.h>
@@ -159,6 +160,31 @@ TEST_F(OptionsTest, APageFollowsTheTabKeyButStaysBelowAClick)
     }
     EXPECT_NE(last.GetValue(), was_on);
     EXPECT_EQ(last.GetScreenRect(), place);
+}
+
+TEST_F(OptionsTest, ALineThatIsWrittenOnReplacesNoPath)
+{
+    LogIn();
+    auto& page = Open<OrvelOptionsTab>(OptionsPage::Engine);
+    auto& engine = FindControl<wxTextCtrl>(page);
+    const wxString path = engine.GetValue();
+    engine.SetFocus();
+    ASSERT_TRUE(WaitForKeyboard(engine));
+
+    auto& tabs = dynamic_cast<wxAuiNotebook&>(*Options().GetParent());
+    wxAuiTabCtrl& row = *tabs.GetActiveTabCtrl();
+    for (wxWindow* const next : {tabs.GetPage(0), static_cast<wxWindow*>(&Options())})
+    {
+        const wxRect tab = row.GetPage(row.GetIdxFromWindow(next)).rect;
+        ClickAt(row.ClientToScreen(tab.GetPosition() + tab.GetSize() / 2));
+        ASSERT_TRUE(WaitUntil([&] { return next->IsShown(); }));
+        LetEventsRun(100);
+    }
+    wxUIActionSimulator().Text("hello ");
+    ClickAt(MiddleOf(page));
+    wxUIActionSimulator().Text("all");
+    LetEventsRun(300);
+    EXPECT_EQ(engine.GetValue(), path);
 }
 
 TEST_F(OptionsTest, ApplyKeepsWhatWasChangedElsewhere)
