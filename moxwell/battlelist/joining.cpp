@@ -1,5 +1,6 @@
 // The way from the list of battles into one of them.
 
+#include "common/next_window.h"
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/battlelist/battle_facts.h"
 #include "moxwell/content/utility.h"
@@ -106,7 +107,11 @@ private:
         if (!m_battle->Password || !m_password.empty())
             return true;
         if (!m_battle->IsLadderBattle())
+        {
+            // He may have written it already, and it must not get into the battle's chat.
+            ForgetKeptKeys();
             return !m_is_quiet && InputQuery("Password", "Password:", m_password, true);
+        }
         m_password = LadderBattlePassword();
         return true;
     }
@@ -140,8 +145,18 @@ void QuickJoin(bool as_spectator)
 
 void TMainForm::JoinBattle(int battle_id, bool as_spectator, const wxString& password)
 {
+    ForgetKeptKeys();
     if (const BattlePtr battle = GetBattle(battle_id))
         Joining(battle, password).Run(as_spectator);
+}
+
+void TMainForm::JoinAfterDownload(const BattlePtr& battle)
+{
+    if (GetBattle(battle->Id) != battle)
+        return;
+    Joining(battle, "").Run(false);
+    // It comes by itself: he may have begun to write while he waited for the file.
+    WantedBattle = {};
 }
 
 void TMainForm::btPlayNowClick()

@@ -154,7 +154,6 @@ void Remote::OnJoinBattle(const Line& line)
 
     // The battle's tags, bots and boxes are right behind this line, and need its game.
     const HeldLines held;
-    ForgetKeptKeys();
     // Who is writing goes on where he is, and finds the room behind that window.
     const bool is_writing = !WantedBattle.Fulfil(*MainForm) && IsPlayerWriting(*MainForm);
     const wxWeakRef<wxTopLevelWindow> writing_in(is_writing ? GetActiveForm() : nullptr);
