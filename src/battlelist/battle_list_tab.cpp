@@ -135,7 +135,7 @@ void BattleListTab::AddBattle(IBattle& battle)
         return;
     m_battle_list->AddBattle(battle);
     battle.SetInBattleList(true);
-    m_battle_list->MarkDirtySort();
+    m_battle_list->MarkNewRow();
     UpdateCounter();
 }
 

@@ -149,6 +149,7 @@ void BattleroomListCtrl::AddUser(User& user)
     SetItemData(row, m_data.size());
     m_data.push_back(&user);
     UpdateUser(row);
+    MarkNewRow();
 }
 
 void BattleroomListCtrl::RemoveUser(const User& user)

@@ -248,6 +248,15 @@ void ColumnListCtrl::MarkDirtySort()
         m_last_news = std::chrono::steady_clock::now();
 }
 
+void ColumnListCtrl::MarkNewRow()
+{
+    MarkDirtySort();
+    wxRect row;
+    if (!IsBeingFilled() && IsMouseHere() && GetItemRect(GetItemCount() - 1, row) &&
+        row.Contains(ScreenToClient(wxGetMousePosition())))
+        m_last_news = std::chrono::steady_clock::now();
+}
+
 bool ColumnListCtrl::IsMouseHere() const
 {
     return IsShownOnScreen() && GetScreenRect().Contains(wxGetMousePosition());
@@ -255,9 +264,7 @@ bool ColumnListCtrl::IsMouseHere() const
 
 bool ColumnListCtrl::MayRowsMove() const
 {
-    // Nobody knows his way about a list that is just being filled.
-    const bool is_new = GetItemCount() > 2 * m_rows_in_order;
-    return is_new || !IsMouseHere() || std::chrono::steady_clock::now() - m_last_news > time_for_click;
+    return IsBeingFilled() || !IsMouseHere() || std::chrono::steady_clock::now() - m_last_news > time_for_click;
 }
 
 void ColumnListCtrl::NoteSorted(bool by_player)

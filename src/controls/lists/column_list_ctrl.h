@@ -46,6 +46,8 @@ public:
 
     /// The rows have to be sorted at the next opportunity.
     void MarkDirtySort();
+    /// The same when the last row has just come: perhaps right below the mouse.
+    void MarkNewRow();
     /// What a timer asks before it sorts them. Below the mouse they keep their places for some seconds: the player may
     /// have seen one there, and be about to click on it.
     bool MayRowsMove() const;
@@ -89,6 +91,8 @@ protected:
 
 private:
     bool IsMouseHere() const;
+    /// Then nobody knows his way about it yet.
+    bool IsBeingFilled() const { return GetItemCount() > 2 * m_rows_in_order; }
     void OnItemDeleted(wxListEvent& event);
     void OnColumnBeginDrag(wxListEvent& event);
     void OnLeaveWindow(wxMouseEvent& event);
