@@ -1,6 +1,7 @@
 #include "moxwell/battle/battle_form.h"
 
 #include "common/gtk.h"
+#include "common/next_window.h"
 #include "common/writing_line.h"
 #include "moxwell/battle/lua_option.h"
 #include "moxwell/battle/map_picture.h"
@@ -37,6 +38,14 @@ void OpenContentSite(int category)
 {
     OpenURLInDefaultBrowser(
         SiteUrl(Endpoints::ContentSite, wxString::Format("/files.php?subcategory_id=%d", category)));
+}
+
+/// What he writes meanwhile is for the room's line.
+void ReloadMapsWhileHeWrites(TBattleForm& room)
+{
+    ForgetKeptKeys();
+    room.ReloadMapListButtonClick();
+    GoOnWritingIn(room);
 }
 
 /// Side by side, equally wide.
@@ -224,7 +233,7 @@ wxSizer* RoomLayout::MakeMapFacts()
 
     wxButton* list = NewButton(panel, "MapsButton", "Map list ...", Call(&TBattleForm::MapsButtonClick));
     wxButton* reload =
-        NewButton(panel, "ReloadMapListButton", "Reload map list", Call(&TBattleForm::ReloadMapListButtonClick));
+        NewButton(panel, "ReloadMapListButton", "Reload map list", [&room = m_room] { ReloadMapsWhileHeWrites(room); });
     m_room.DownloadMapButton =
         NewButton(panel, "DownloadMapButton", "Download map ...", Call(&TBattleForm::DownloadMapButtonClick));
     wxWindow* online_maps = NewLink(panel, "OnlineMapsButton", "Online maps ...", [] { OpenContentSite(2); });

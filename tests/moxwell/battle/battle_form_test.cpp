@@ -19,6 +19,7 @@
 #include "moxwell/message_boxes.h"
 #include "moxwell/preferences/orvel_settings_profile_form.h"
 #include "moxwell/preferences/preferences.h"
+#include "moxwell/windows/init_wait_form.h"
 #include "moxwell/windows/wait_for_ack_form.h"
 #include "support/controls.h"
 
@@ -580,6 +581,23 @@ TEST_F(BattleFormTest, WhatIsWrittenBelongsToTheChatWhateverWasClickedBefore)
         EXPECT_EQ(boxes.Take(), Boxes{}) << control;
         BattleForm->InputEdit->Clear();
     }
+}
+
+TEST_F(BattleFormTest, WhatIsWrittenWhileTheMapsAreReadStandsInTheLine)
+{
+    Host();
+    BattleForm->Present();
+    ASSERT_TRUE(WaitUntil([] { return BattleForm->IsActive(); }));
+    InitWaitForm->Bind(wxEVT_ACTIVATE,
+                       [is_first = true](wxActivateEvent& event) mutable
+                       {
+                           event.Skip();
+                           if (event.GetActive() && std::exchange(is_first, false))
+                               wxUIActionSimulator().Text("make it 5");
+                       });
+    ClickAt(MiddleOf(Find<wxWindow>("BattleForm.ReloadMapListButton")));
+    EXPECT_TRUE(WaitUntil([] { return BattleForm->InputEdit->GetValue() == "make it 5"; }))
+        << BattleForm->InputEdit->GetValue();
 }
 
 TEST_F(BattleFormTest, WhoWritesOnAfterALookAtTheMapLeavesTheOptionsAlone)
