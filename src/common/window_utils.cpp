@@ -5,9 +5,13 @@
 #include "common/steady_app.h"
 
 #include <wx/bmpcbox.h>
+#include <wx/button.h>
 #include <wx/dialog.h>
 #include <wx/tooltip.h>
 #include <wx/utils.h>
+
+#include <memory>
+#include <utility>
 
 namespace
 {
@@ -96,6 +100,20 @@ bool IsFromClick()
 {
     constexpr int button_release = 7;
     return IsCurrentEvent(button_release);
+}
+
+void TakeDoubleClickForOne(wxButton& button)
+{
+    const auto is_second_click = std::make_shared<bool>(false);
+    for (const auto& type : {wxEVT_LEFT_DOWN, wxEVT_LEFT_DCLICK})
+        button.Bind(type,
+                    [is_second_click](wxMouseEvent& click)
+                    {
+                        *is_second_click = click.LeftDClick();
+                        click.Skip();
+                    });
+    button.Bind(wxEVT_BUTTON,
+                [is_second_click](wxCommandEvent& press) { press.Skip(!std::exchange(*is_second_click, false)); });
 }
 
 void RepeatKey(wxWindow& window)

@@ -3,6 +3,7 @@
 #include <wx/defs.h>
 
 class wxBitmapComboBox;
+class wxButton;
 class wxDialog;
 class wxSize;
 class wxTopLevelWindow;
@@ -24,6 +25,10 @@ void LetTabLeave(wxWindow& text);
 bool IsFromKey();
 /// Or from a click that is over now.
 bool IsFromClick();
+
+/// Many people click everything twice. For a button that is pressed once then, like one whose second press would only
+/// tell them that it has been pressed.
+void TakeDoubleClickForOne(wxButton& button);
 
 /// Gives the key that is being handled to the control of this window that has the keyboard by now.
 void RepeatKey(wxWindow& window);
