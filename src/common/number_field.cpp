@@ -23,10 +23,20 @@ void TypePointForComma(wxWindow& field)
                });
 }
 
-bool IsLetterInNumber(const wxKeyEvent& key)
+bool BelongsToLine(const wxKeyEvent& key, const char* letters_of_number)
 {
     const wxUniChar letter = key.GetUnicodeKey();
     const bool writes = !key.HasModifiers() && letter >= ' ' && letter != WXK_DELETE;
-    return writes && dynamic_cast<const wxSpinCtrlBase*>(key.GetEventObject()) &&
-           (IsKeyAfterWord() || !wxString("0123456789+-.,").Contains(letter));
+    return writes && (IsKeyAfterWord() || !wxString(letters_of_number).Contains(letter));
+}
+
+bool TakeLineOutOfNumber(const wxKeyEvent& key)
+{
+    const auto* const field = dynamic_cast<const wxSpinCtrlBase*>(key.GetEventObject());
+    if (!field || !BelongsToLine(key, "0123456789+-.,"))
+        return false;
+    void* const number = field->GetHandle();
+    CallGtk("gtk_spin_button_set_value", number, CallGtk<double>("gtk_spin_button_get_value", number));
+    CallGtk("gtk_editable_select_region", number, 0, -1);
+    return true;
 }

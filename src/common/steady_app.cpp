@@ -227,7 +227,7 @@ int SteadyApp::FilterEvent(wxEvent& event)
     const bool is_done = (type == wxEVT_SHOW && UndoLateShowing(dynamic_cast<wxShowEvent&>(event))) ||
                          (type == wxEVT_CHAR_HOOK && TakeForNextWindow(dynamic_cast<wxKeyEvent&>(event))) ||
                          (type == wxEVT_CHAR_HOOK && TurnBackFor(dynamic_cast<wxKeyEvent&>(event))) ||
-                         (type == wxEVT_CHAR && IsLetterInNumber(dynamic_cast<wxKeyEvent&>(event))) ||
+                         (type == wxEVT_CHAR && TakeLineOutOfNumber(dynamic_cast<wxKeyEvent&>(event))) ||
                          OpensEntryWithinText(type) ||
                          (type == wxEVT_MOUSEWHEEL && PassWheelToPage(dynamic_cast<wxMouseEvent&>(event)));
     return is_done ? Event_Processed : Event_Skip;

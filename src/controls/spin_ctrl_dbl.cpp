@@ -3,7 +3,6 @@
 #include "common/number_field.h"
 
 #include <wx/tooltip.h>
-#include <wx/valtext.h>
 
 #include <algorithm>
 #include <cmath>
@@ -64,12 +63,10 @@ bool wxSpinCtrlDbl::Create(wxWindow* parent, wxWindowID id, const wxString& valu
     if (!wxControl::Create(parent, id, position, size, style | wxBORDER_NONE, wxDefaultValidator, name))
         return false;
 
-    wxTextValidator numbers(wxFILTER_INCLUDE_CHAR_LIST);
-    numbers.SetCharIncludes(" 0123456789+-.,eE");
     m_arrows =
         new wxSpinButton(this, id, wxDefaultPosition, wxDefaultSize, wxSP_VERTICAL | wxSP_ARROW_KEYS | wxSP_WRAP);
     m_text_part = new wxSpinCtrlDblTextCtrl(this, id, value, wxDefaultPosition, wxDefaultSize,
-                                            wxTE_NOHIDESEL | wxTE_PROCESS_ENTER, numbers);
+                                            wxTE_NOHIDESEL | wxTE_PROCESS_ENTER, wxDefaultValidator);
     TypePointForComma(*m_text_part);
     // Otherwise the Tab key would come back to the text from these.
     SetCanFocus(false);
@@ -328,6 +325,12 @@ void wxSpinCtrlDbl::OnKillFocus(wxFocusEvent& event)
 
 void wxSpinCtrlDbl::OnChar(wxKeyEvent& event)
 {
+    if (BelongsToLine(event, "0123456789+-.,eE"))
+    {
+        SetValue(m_value);
+        // Later: GTK still puts the caret behind the letter.
+        return m_text_part->CallAfter([text = m_text_part] { text->SelectAll(); });
+    }
     const double step =
         m_increment * (event.ShiftDown() ? 2 : 1) * (event.ControlDown() ? 10 : 1) * (event.AltDown() ? 100 : 1);
     switch (event.GetKeyCode())
@@ -338,9 +341,6 @@ void wxSpinCtrlDbl::OnChar(wxKeyEvent& event)
     case WXK_ESCAPE:
         ResetToDefault();
         SendUpdateEvent();
-        break;
-    case WXK_SPACE:
-        SetValue(m_value);
         break;
     case WXK_UP:
         StepByKey(step);

@@ -14,6 +14,8 @@ TEST_F(WindowTest, ALineThatIsWrittenIntoANumberLeavesItAlone)
             wxUIActionSimulator().Char(WXK_RETURN);
             LetEventsRun(200);
             EXPECT_TRUE(dialog.IsModal());
+            wxUIActionSimulator().Text("6 of us today");
+            LetEventsRun(1100); // he has looked up
             wxUIActionSimulator().Char(WXK_RETURN);
         });
     EXPECT_EQ(dialog.ShowModal(), wxID_OK);
