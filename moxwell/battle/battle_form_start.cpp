@@ -102,6 +102,13 @@ wxString EngineArguments(const wxString& profile)
     const wxString settings = OrvelSettingsProfileForm->GetProfileSettingsFile(spectator, !profile.empty(), profile);
     if (settings.empty())
         return StartScriptName;
+    // Orvel would end at once, and nobody would know why.
+    if (wxFileName file(settings); !file.MakeAbsolute(ProgramFolder()) || !file.FileExists())
+    {
+        BattleForm->AddTextToChat("There is no settings file \"" + settings + "\". Orvel uses the default one.",
+                                  Colors.Error);
+        return StartScriptName;
+    }
     return "/C " + (settings.Contains(" ") ? "\"" + settings + "\"" : settings) + " " + StartScriptName;
 }
 } // namespace

@@ -56,8 +56,9 @@ TOrvelSettingsProfileForm::TOrvelSettingsProfileForm() : Form("OrvelSettingsProf
                             Tall(Column({NewButton(custom, "btAdd", "Add", [this] { btAddClick(); }),
                                          NewButton(custom, "btEdit", "Edit", [this] { btEditClick(); }),
                                          NewButton(custom, "btDelete", "Delete", [this] { btDeleteClick(); })}))}));
+    btClose = NewButton(this, "btClose", "Close", [this] { Close(); });
     SetContent(this, Column({label, bePlaying->GetParent(), beSpectator->GetParent(), Grow(custom),
-                             Row({Spring(), NewButton(this, "btClose", "Close", [this] { Close(); })})}));
+                             Row({Spring(), btClose})}));
 }
 
 void TOrvelSettingsProfileForm::LoadProfileFile()
@@ -86,6 +87,12 @@ void TOrvelSettingsProfileForm::SaveProfileFile() const
     for (const Profile& profile : m_profiles)
         file.WriteString(profile.name, "File", profile.file);
     SaveOwnFile(ProfileFilePath(), file.Bytes());
+}
+
+/// Who only looks, and writes on, names no file.
+void TOrvelSettingsProfileForm::FormShow()
+{
+    btClose->SetFocus();
 }
 
 void TOrvelSettingsProfileForm::FormHide()

@@ -27,6 +27,7 @@ public:
     wxTextCtrl* bePlaying = nullptr;
     wxTextCtrl* beSpectator = nullptr;
     wxListBox* lstCustom = nullptr;
+    wxButton* btClose = nullptr;
 
 private:
     struct Profile
@@ -35,6 +36,7 @@ private:
         wxString file;
     };
 
+    void FormShow() override;
     void FormHide() override;
     const Profile* FindProfile(const wxString& name) const;
     std::optional<Profile> AskForProfile(const wxString& title, const Profile& old);

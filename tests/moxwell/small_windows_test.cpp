@@ -214,6 +214,10 @@ TEST_F(SmallWindows, ProfilesNameTheEnginesSettings)
     };
     BattleForm->ChosenSettingsProfile = "Low";
     form.Show();
+    ASSERT_TRUE(WaitForKeyboard(form));
+    wxUIActionSimulator().Text("one more game");
+    LetEventsRun(100);
+    EXPECT_EQ(form.bePlaying->GetValue(), "/a/play.cfg") << "he has only looked";
     EXPECT_EQ(rename_first("DEFAULT"), "Reserved profile name.");
     EXPECT_NE(rename_first("high"), "");
     EXPECT_EQ(rename_first(" [old] laptop"), "");

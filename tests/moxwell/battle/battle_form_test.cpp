@@ -994,6 +994,12 @@ TEST_F(BattleFormTest, TheHostsRulesHoldAndTheGameStartsWhenAllAreReady)
     const std::string infolog = content.Read("infolog.txt");
     EXPECT_NE(infolog.find("The game is over."), infolog.npos) << infolog;
     EXPECT_EQ(infolog.find("Warning"), infolog.npos) << infolog;
+
+    std::filesystem::remove(Text(content.GetPath() + "/my settings.cfg"));
+    std::filesystem::remove(Text(content.GetPath() + "/infolog.txt"));
+    BattleForm->OnStartGameMessage();
+    EXPECT_TRUE(WaitUntil([] { return !InGame; }));
+    EXPECT_NE(content.Read("infolog.txt").find("The game is over."), std::string::npos) << "with the default settings";
 }
 
 TEST_F(BattleFormTest, ALadderLeavesTheHostOnlyWhatItDoesNotFix)
