@@ -100,16 +100,16 @@ void Remote::OnJoin(const Line& line)
     Require(line.Count() > 1);
     const wxString caption = "#" + line.Word(1);
     const bool is_wanted = WantedChannel.Fulfil(*MainForm);
-    const bool is_rejoined = RejoinedChannels.erase(line.Word(1)) > 0 && !MainForm->ActiveTab().IsLocal();
+    const bool is_of_login = LoginChannels.erase(line.Word(1)) > 0 && !MainForm->ActiveTab().IsLocal();
     const wxString text = TakeLineForChannel();
     MainForm->ChannelDueUntil = {};
-    const bool comes_forward = is_wanted || (!is_rejoined && !IsPlayerWriting(*MainForm));
+    const bool comes_forward = is_wanted || (!is_of_login && !IsPlayerWriting(*MainForm));
     if (const int index = MainForm->GetTabWindowPageIndex(caption); index < 0)
         MainForm->AddTabWindow(caption, comes_forward);
     else if (comes_forward)
         MainForm->ChangeActivePageAndUpdate(index);
     MainForm->AddTextToChatWindow(ChannelTabAt(line, 1), "* Now talking in " + caption, Colors.ChanJoin,
-                                  /*no_highlight*/ is_rejoined);
+                                  /*no_highlight*/ is_of_login);
     if (!text.empty())
         ChannelTabAt(line, 1).InputEdit->AppendText(text);
     if (is_wanted)

@@ -1,5 +1,6 @@
 // The commands that the player types behind a "/" or a ".".
 
+#include "common/window_utils.h"
 #include "moxwell/app/version.h"
 #include "moxwell/battle/battle_state.h"
 #include "moxwell/chat/my_tab_sheet.h"
@@ -149,13 +150,13 @@ void Join(const Line& line)
     if (line.Count() > 2)
         key = line.Sentence(2);
     const wxString channel = line.Word(1).Mid(1);
-    RejoinedChannels.erase(channel);
+    LoginChannels.erase(channel);
     if (MainForm->LoginInProgress)
     {
         MainForm->ExpectChannel();
-        // At the first login there is no page yet on which he could have been.
-        if (MainForm->TabCount() > 1)
-            RejoinedChannels.insert(channel);
+        // Meanwhile he may type one of his own.
+        if (!IsFromKey())
+            LoginChannels.insert(channel);
     }
     Send("JOIN", channel + (key.empty() ? "" : " " + key));
 }

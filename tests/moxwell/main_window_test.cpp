@@ -247,6 +247,23 @@ TEST_F(MainWindowTest, WhoWritesBeforeHisFirstChannelIsOpenWritesThere)
     EXPECT_EQ(send(" again"), Lines{"SAY main back again"});
 }
 
+TEST_F(MainWindowTest, TheFirstChannelOfALoginStaysInFrontUntilHeJoinsAnother)
+{
+    Configure("JoinMainChannel", 1);
+    Start();
+    ASSERT_TRUE(server->WaitForLine("LOGIN"));
+    Receive({"ACCEPTED bob", "ADDUSER bob DE 1", "JOIN main"});
+    ASSERT_TRUE(server->HasGot("JOIN newbies"));
+    ASSERT_TRUE(WaitForKeyboard(*MainForm->ActiveTab().InputEdit));
+    wxUIActionSimulator().Text("/join #dev");
+    wxUIActionSimulator().Char(WXK_RETURN);
+    ASSERT_TRUE(server->WaitForLine("JOIN dev"));
+    Receive({"JOIN newbies", "LOGININFOEND"});
+    EXPECT_EQ(MainForm->ActiveTab().Caption, "#main");
+    Receive({"JOIN dev"});
+    EXPECT_EQ(MainForm->ActiveTab().Caption, "#dev");
+}
+
 TEST_F(MainWindowTest, WhatIsWrittenBelongsToTheChatWhateverWasClickedBefore)
 {
     LogInToChannel();
