@@ -2,6 +2,7 @@
 
 #include "common/gtk.h"
 #include "common/next_window.h"
+#include "common/window_utils.h"
 #include "common/writing_line.h"
 #include "moxwell/battle/lua_option.h"
 #include "moxwell/battle/map_picture.h"
@@ -450,6 +451,7 @@ void RoomLayout::MakeCommandsPanel(wxWindow* panel)
     MakeMyOptions(panel);
     TBattleForm& room = m_room;
     room.ReadyButton = NewButton(panel, "ReadyButton", "I'm ready", Call(&TBattleForm::ReadyButtonClick));
+    TakeDoubleClickForOne(*room.ReadyButton);
     room.StartButton = NewButton(panel, "StartButton", "Start", Call(&TBattleForm::StartButtonClick));
     room.AddBotButton = NewButton(panel, "AddBotButton", "Add bot", Call(&TBattleForm::AddBotButtonClick));
     room.AdminButton = NewMenuButton(panel, "AdminButton", "Admin", room.AdminPopupMenu);

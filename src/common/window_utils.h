@@ -26,8 +26,7 @@ bool IsFromKey();
 /// Or from a click that is over now.
 bool IsFromClick();
 
-/// Many people click everything twice. For a button that is pressed once then, like one whose second press would only
-/// tell them that it has been pressed.
+/// Many people click everything twice. For a button whose second press would take back the first, or only complain.
 void TakeDoubleClickForOne(wxButton& button);
 
 /// Gives the key that is being handled to the control of this window that has the keyboard by now.

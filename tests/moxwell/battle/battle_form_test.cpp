@@ -686,6 +686,20 @@ TEST_F(BattleFormTest, AnOptionThatHasJustBeenTypedIsSentWithReturnAndBeforeTheC
     }
 }
 
+TEST_F(BattleFormTest, WhoClicksReadyTwiceIsReady)
+{
+    Join();
+    const auto double_click = [&]
+    {
+        const wxRect button = Find<wxWindow>("BattleForm.ReadyButton").GetScreenRect();
+        wxUIActionSimulator().MouseMove(button.GetPosition() + button.GetSize() / 2);
+        wxUIActionSimulator().MouseDblClick();
+        LetEventsRun(200);
+    };
+    EXPECT_EQ(SentBy(double_click).size(), 1u);
+    EXPECT_TRUE(BattleForm->AmIReady());
+}
+
 TEST_F(BattleFormTest, TheTabKeyLeadsThroughTheSummaryToTheButtons)
 {
     Join();
