@@ -1,7 +1,9 @@
 #include "common/writing_line.h"
 
 #include "common/gtk.h"
+#include "common/number_field.h"
 #include "common/open_menu.h"
+#include "common/prompt_buttons.h"
 #include "common/window_utils.h"
 
 #include <wx/anybutton.h>
@@ -14,6 +16,8 @@
 #include <wx/textctrl.h>
 #include <wx/utils.h>
 #include <wx/window.h>
+
+#include <memory>
 
 namespace
 {
@@ -118,13 +122,26 @@ void HandOn(wxKeyEvent& key, wxTextCtrl& line, long position)
     key.Skip(false);
 }
 
-void OnKey(wxKeyEvent& key, const FindLine& find_line)
+/// A line may begin with digits: `typed_in_number` are those that a number has just taken.
+void OnKey(wxKeyEvent& key, const FindLine& find_line, EarlyKeys& typed_in_number)
 {
     key.Skip();
     wxWindow& control = GetChoiceOf(dynamic_cast<wxWindow&>(*key.GetEventObject()));
     wxTextCtrl* const line = GetLineBeside(control, find_line);
+    if (!IsKeyWithinText())
+        typed_in_number.Forget();
     if (!line || TakesKey(control, key) || !(Writes(key) || GoesOnWriting(key, control, *line)))
+    {
+        if (dynamic_cast<const wxSpinCtrlBase*>(&control))
+            typed_in_number.Keep(key);
         return;
+    }
+    if (TakeLineOutOfNumber(key) && !typed_in_number.IsEmpty())
+    {
+        GiveKeyboardTo(*line);
+        line->SetInsertionPointEnd();
+        typed_in_number.GiveTo(*line);
+    }
     if (auto* const choice = dynamic_cast<wxComboCtrl*>(&control))
         choice->Dismiss();
     HandOn(key, *line, line->GetLastPosition());
@@ -200,7 +217,8 @@ void OnChosen(const wxCommandEvent& event, const FindLine& find_line)
 
 void LeadWritingTo(const std::function<wxTextCtrl*()>& find_line, wxWindow& page)
 {
-    page.Bind(wxEVT_CHAR_HOOK, [find_line](wxKeyEvent& key) { OnKey(key, find_line); });
+    page.Bind(wxEVT_CHAR_HOOK, [find_line, typed_in_number = std::make_shared<EarlyKeys>()](wxKeyEvent& key)
+              { OnKey(key, find_line, *typed_in_number); });
     page.Bind(wxEVT_CREATE,
               [find_line](wxWindowCreateEvent& event)
               {

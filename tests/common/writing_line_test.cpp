@@ -86,6 +86,16 @@ TEST_F(WindowTest, WhoClicksBesideHisLineGoesOnWritingThere)
     EXPECT_TRUE(WaitUntil([&] { return line->HasFocus(); }));
     EXPECT_EQ(value_when_left, bonus->GetValue());
 
+    for (const wxString text : {"5 of us", "4v4"})
+    {
+        line->Clear();
+        bonus->SetFocus();
+        ASSERT_TRUE(WaitForKeyboard(*bonus));
+        wxUIActionSimulator().Text(text);
+        EXPECT_TRUE(WaitUntil([&] { return line->GetValue() == text; })) << line->GetValue();
+        EXPECT_EQ(bonus->GetValue(), value_when_left);
+    }
+
     members->SetFocus();
     auto* map = new wxOwnerDrawnComboBox(frame, wxID_ANY, "Sun", {10, 210}, wxDefaultSize, 2, sides, wxCB_READONLY);
     LetEventsRun(100);
