@@ -41,6 +41,7 @@ void ListAllMods(wxChoice& box)
 
 THostBattleForm::THostBattleForm() : Form("HostBattleForm", "Host battle", wxDefaultSize, fixed)
 {
+    LeadWritingToTitle([this] { return TitleEdit; }, *this);
     wxSizer* fields = MakeFields();
     NATRadioGroup = NewRadioGroup(
         this, "NATRadioGroup", "NAT traversal", {"None (default)", "Hole punching", "Fixed source ports"},
@@ -48,13 +49,6 @@ THostBattleForm::THostBattleForm() : Form("HostBattleForm", "Host battle", wxDef
     SetContent(this, Column({Grow(fields), NATRadioGroup, MakeButtons()}, layout_margin));
     RefillModList();
     SetMode(HostMode::Normal);
-    Bind(wxEVT_CHAR_HOOK,
-         [this](wxKeyEvent& key)
-         {
-             key.Skip();
-             if (TitleEdit->IsShown())
-                 BeginLineWith(key, *TitleEdit);
-         });
 }
 
 wxSizer* THostBattleForm::MakeFields()

@@ -41,6 +41,7 @@ void SetTip(wxWindow* control, const wxString& text)
 
 HostBattleDialog::HostBattleDialog(wxWindow* parent) : wxDialog(parent, wxID_ANY, _("Host new battle"))
 {
+    LeadWritingToTitle([this] { return m_description; }, *this);
     const wxSizerFlags row = wxSizerFlags().Expand().Border(wxLEFT | wxRIGHT | wxTOP, 10);
     auto* sizer = new wxBoxSizer(wxVERTICAL);
     sizer->Add(BuildFields(), row);
@@ -63,8 +64,6 @@ HostBattleDialog::HostBattleDialog(wxWindow* parent) : wxDialog(parent, wxID_ANY
     CloseOnEscape(*this);
     CentreWhenShown(*this);
 
-    // Who writes means the description of a new game, whatever he has clicked before.
-    Bind(wxEVT_CHAR_HOOK, [this](wxKeyEvent& key) { BeginLineWith(key, *m_description); });
     Bind(
         wxEVT_RADIOBOX, [this](wxCommandEvent&) { OnNatChoice(); }, NatId);
     Bind(wxEVT_BUTTON, &HostBattleDialog::OnOk, this, HostId);

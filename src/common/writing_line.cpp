@@ -236,6 +236,27 @@ void LeadWritingTo(const std::function<wxTextCtrl*()>& find_line, wxWindow& page
                   });
 }
 
+void LeadWritingToTitle(const std::function<wxTextCtrl*()>& find_title, wxWindow& dialog)
+{
+    const auto find_begun = [find_title]
+    {
+        wxTextCtrl* const title = find_title();
+        // Not while he is in another field: that may be a password.
+        const auto* const field = dynamic_cast<wxTextCtrl*>(wxWindow::FindFocus());
+        return title && title->IsModified() && (!field || field == title) ? title : nullptr;
+    };
+    LeadWritingTo(find_begun, dialog);
+    dialog.Bind(wxEVT_CHAR_HOOK,
+                [find_title](wxKeyEvent& key)
+                {
+                    key.Skip();
+                    const auto& control = dynamic_cast<wxWindow&>(*key.GetEventObject());
+                    wxTextCtrl* const title = GetLineBeside(control, find_title);
+                    if (title && !title->IsModified() && Writes(key) && !TakesKey(control, key))
+                        HandOn(key, *title, 0);
+                });
+}
+
 void KeepLetters(wxWindow& control)
 {
     control.Bind(wxEVT_CHAR_HOOK,
@@ -250,13 +271,6 @@ void KeepLetters(wxWindow& control)
 bool Writes(const wxKeyEvent& key)
 {
     return IsPaste(key) || (!key.HasModifiers() && IsLetter(key));
-}
-
-void BeginLineWith(wxKeyEvent& key, wxTextCtrl& line)
-{
-    key.Skip();
-    if (Writes(key) && !TakesKey(dynamic_cast<wxWindow&>(*key.GetEventObject()), key))
-        HandOn(key, line, line.IsModified() ? line.GetLastPosition() : 0);
 }
 
 void GoOnWritingWith(wxKeyEvent& key, wxTextCtrl& line)

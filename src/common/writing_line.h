@@ -18,15 +18,16 @@ class wxWindow;
 /// To be called before the controls are made. While no line is in sight, all is as the toolkit has it.
 void LeadWritingTo(const std::function<wxTextCtrl*()>& find_line, wxWindow& page);
 
+/// For a dialog with a title, which is still the last one when it opens: a letter or a pasted text begins it anew from
+/// every control that takes none itself. Once begun it is such a line. To be called before the controls are made, too.
+void LeadWritingToTitle(const std::function<wxTextCtrl*()>& find_title, wxWindow& dialog);
+
 /// For a control that does something with letters though it is no field, like a web page. They stay there.
 void KeepLetters(wxWindow& control);
 
 /// Whether a key writes or pastes something, wherever the keyboard is.
 bool Writes(const wxKeyEvent& key);
 
-/// For `wxEVT_CHAR_HOOK` of a dialog: a letter or a pasted text goes to this line from every control that takes none
-/// itself. It takes the place of what the player hasn't written there.
-void BeginLineWith(wxKeyEvent& key, wxTextCtrl& line);
 /// From a window without a line: what is written there goes on in this one of another window.
 void GoOnWritingWith(wxKeyEvent& key, wxTextCtrl& line);
 

@@ -169,18 +169,23 @@ TEST_F(BattleListFlowsTest, WhoWritesInTheHostDialogMeansTheDescription)
         wxString keyboard;
         wxString title;
         bool clicks_before;
-    } cases[] = {{"us", "my game", false}, {"ru", L"моя игра", false}, {"us", "for newcomers", true}};
-    for (const auto& [keyboard, title, clicks_before] : cases)
+        wxString begun;
+    } cases[] = {{"us", "my game", false, ""},
+                 {"ru", L"моя игра", false, ""},
+                 {"us", "for newcomers", true, ""},
+                 {"us", " for newcomers", true, "only"}};
+    for (const auto& [keyboard, title, clicks_before, begun] : cases)
     {
         const wxString type =
             "setxkbmap " + keyboard + " && xdotool type --delay 50 '" + title + "' && xdotool key Return";
         const Answers answers(
-            [type, clicks_before](wxDialog& dialog)
+            [type, clicks_before, begun](wxDialog& dialog)
             {
                 dialog.CallAfter(
-                    [type, clicks_before, &dialog]
+                    [type, clicks_before, begun, &dialog]
                     {
                         EXPECT_TRUE(WaitForKeyboard(dialog));
+                        wxUIActionSimulator().Text(begun);
                         if (clicks_before)
                             ClickAt(MiddleOf(*FindControls<wxRadioButton>(dialog).at(1)));
                         StartDetachedProcess({"sh", "-c", type});
@@ -189,7 +194,7 @@ TEST_F(BattleListFlowsTest, WhoWritesInTheHostDialogMeansTheDescription)
             });
         const Lines sent = SentBy("Host new...");
         ASSERT_EQ(sent.size(), 1u) << title;
-        EXPECT_NE(sent[0].find("\t" + title.utf8_string() + "\t"), std::string::npos) << sent[0];
+        EXPECT_NE(sent[0].find("\t" + (begun + title).utf8_string() + "\t"), std::string::npos) << sent[0];
     }
 }
 

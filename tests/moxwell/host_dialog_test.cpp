@@ -113,6 +113,13 @@ TEST_F(HostDialogTest, ChecksItsFieldsBeforeItSends)
         EXPECT_TRUE(WaitUntil([&, title = text] { return dialog.TitleEdit->GetValue() == title; }))
             << dialog.TitleEdit->GetValue();
     }
+    dialog.AutoSendDescCheckbox->SetValue(false);
+    ClickAt(MiddleOf(*dialog.AutoSendDescCheckbox));
+    LetEventsRun(50);
+    wxUIActionSimulator().Text(" game");
+    EXPECT_TRUE(WaitUntil([&] { return dialog.TitleEdit->GetValue() == "another game"; }))
+        << dialog.TitleEdit->GetValue();
+    EXPECT_TRUE(dialog.AutoSendDescCheckbox->GetValue());
     dialog.TitleEdit->Clear();
     dialog.PlayersTracker->SetValue(4);
     dialog.AutoSendDescCheckbox->SetValue(false);
