@@ -34,6 +34,7 @@
 #include "moxwell/preferences/preferences.h"
 #include "moxwell/preferences/preferences_form.h"
 #include "moxwell/replays/replays_form.h"
+#include "moxwell/replays/upload_replay_form.h"
 #include "moxwell/scripts/hooks.h"
 #include "moxwell/singleplayer/menu_form.h"
 #include "moxwell/windows/ignore_list_form.h"
@@ -198,7 +199,13 @@ void TMainForm::FormCreate()
     SetTitle(MoxwellTitle);
     SinglePlayerButton->Enable(!WineMode);
     FixFormSizeConstraints(this);
-    Bind(wxEVT_CLOSE_WINDOW, [](wxCloseEvent&) { SteadyApp::AskToEnd(); });
+    Bind(wxEVT_CLOSE_WINDOW,
+         [](wxCloseEvent&)
+         {
+             // A ladder game is still reported.
+             UploadReplayForm->EndUnanswered();
+             SteadyApp::AskToEnd();
+         });
 
     Connection = MakeMainConnection();
     LastActivityTick = Clock::now();
