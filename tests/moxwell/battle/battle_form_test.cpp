@@ -188,6 +188,7 @@ protected:
              {std::pair{wxEVT_MOTION, from}, {wxEVT_LEFT_DOWN, from}, {wxEVT_MOTION, to}, {wxEVT_LEFT_UP, to}})
         {
             wxMouseEvent mouse(type);
+            mouse.SetEventObject(BattleForm->MapImage);
             mouse.SetPosition(picture.GetPosition() +
                               wxPoint(point.x * picture.width / 100, point.y * picture.height / 100));
             mouse.SetShiftDown(key == wxMOD_SHIFT);
