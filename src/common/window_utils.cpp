@@ -10,7 +10,7 @@
 #include <wx/tooltip.h>
 #include <wx/utils.h>
 
-#include <memory>
+#include <cstdint>
 #include <utility>
 
 namespace
@@ -104,16 +104,16 @@ bool IsFromClick()
 
 void TakeDoubleClickForOne(wxButton& button)
 {
-    const auto is_second_click = std::make_shared<bool>(false);
-    for (const auto& type : {wxEVT_LEFT_DOWN, wxEVT_LEFT_DCLICK})
-        button.Bind(type,
-                    [is_second_click](wxMouseEvent& click)
-                    {
-                        *is_second_click = click.LeftDClick();
-                        click.Skip();
-                    });
+    constexpr uint32_t longest_double_click = 500;
+    // By the display's clock: the first press may have kept the program busy.
     button.Bind(wxEVT_BUTTON,
-                [is_second_click](wxCommandEvent& press) { press.Skip(!std::exchange(*is_second_click, false)); });
+                [last_click_at = uint32_t{0}](wxCommandEvent& press) mutable
+                {
+                    if (!IsFromClick())
+                        return press.Skip();
+                    const auto now = CallGtk<uint32_t>("gdk_event_get_time", GetCurrentGtkEvent().get());
+                    press.Skip(now - std::exchange(last_click_at, now) > longest_double_click);
+                });
 }
 
 void RepeatKey(wxWindow& window)

@@ -37,8 +37,12 @@ TEST_F(WindowTest, ADoubleClickPressesAButtonOnceThatTakesItForOne)
     wxUIActionSimulator player;
     player.MouseMove(start->GetScreenRect().GetPosition() + wxSize(5, 5));
     player.MouseDblClick();
-    LetEventsRun(600); // the next click is one of its own
-    EXPECT_EQ(presses, 1);
     player.MouseClick();
-    EXPECT_TRUE(WaitUntil([&] { return presses == 2; }));
+    LetEventsRun(100);
+    EXPECT_EQ(presses, 1) << "however often";
+    player.Char(WXK_SPACE);
+    EXPECT_TRUE(WaitUntil([&] { return presses == 2; })) << "a key is another matter";
+    LetEventsRun(600); // the next click is one of its own
+    player.MouseClick();
+    EXPECT_TRUE(WaitUntil([&] { return presses == 3; }));
 }
