@@ -35,7 +35,12 @@ bool TakeLineOutOfNumber(const wxKeyEvent& key)
     const auto* const field = dynamic_cast<const wxSpinCtrlBase*>(key.GetEventObject());
     if (!field || !BelongsToLine(key, "0123456789+-.,"))
         return false;
+    // "50%" is still a number.
+    if (key.GetUnicodeKey() == '%')
+        return true;
     void* const number = field->GetHandle();
+    if (!IsKeyWithinText())
+        CallGtk("gtk_spin_button_update", number);
     CallGtk("gtk_spin_button_set_value", number, CallGtk<double>("gtk_spin_button_get_value", number));
     CallGtk("gtk_editable_select_region", number, 0, -1);
     return true;

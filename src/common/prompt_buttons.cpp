@@ -47,7 +47,7 @@ bool FindsEntryByLetter(const wxWindow* focus)
 
 bool IsPartOfNumber(char32_t letter)
 {
-    return std::u32string_view(U"0123456789+-.,eE").find(letter) != std::u32string_view::npos;
+    return std::u32string_view(U"0123456789+-.,%eE").find(letter) != std::u32string_view::npos;
 }
 
 /// GTK shows each key here before any window gets it, the desktop's own boxes included.

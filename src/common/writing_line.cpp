@@ -96,7 +96,7 @@ bool TakesKey(const wxWindow& control, const wxKeyEvent& key)
 {
     if (dynamic_cast<const wxSpinCtrlBase*>(&control))
         return IsPaste(key) || IsReturn(key) || key.GetKeyCode() == WXK_BACK ||
-               wxString("0123456789+-.,").Contains(GetLetter(key));
+               wxString("0123456789+-.,%").Contains(GetLetter(key));
     if (dynamic_cast<const wxComboBox*>(&control) && control.HasFlag(wxCB_READONLY))
         return false;
     const auto* const field = dynamic_cast<const wxTextEntryBase*>(&control);

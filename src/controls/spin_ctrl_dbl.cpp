@@ -1,6 +1,7 @@
 #include "controls/spin_ctrl_dbl.h"
 
 #include "common/number_field.h"
+#include "common/prompt_buttons.h"
 
 #include <wx/tooltip.h>
 
@@ -327,6 +328,11 @@ void wxSpinCtrlDbl::OnChar(wxKeyEvent& event)
 {
     if (BelongsToLine(event, "0123456789+-.,eE"))
     {
+        // "50%" is still a number.
+        if (event.GetUnicodeKey() == '%')
+            return;
+        if (!IsKeyWithinText() && event.GetKeyCode() != WXK_SPACE)
+            CommitText(true, true);
         SetValue(m_value);
         // Later: GTK still puts the caret behind the letter.
         return m_text_part->CallAfter([text = m_text_part] { text->SelectAll(); });

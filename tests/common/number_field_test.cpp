@@ -21,3 +21,27 @@ TEST_F(WindowTest, ALineThatIsWrittenIntoANumberLeavesItAlone)
     EXPECT_EQ(dialog.ShowModal(), wxID_OK);
     EXPECT_EQ(dialog.GetValue(), 916);
 }
+
+TEST_F(WindowTest, ANumberIsTakenAlsoWithItsSignOrALineRightBehind)
+{
+    const std::pair<wxString, wxString> typed[] = {{"50%", ""}, {"50", "is enough"}};
+    for (const auto& [number, line] : typed)
+    {
+        wxNumberEntryDialog dialog(frame, "Resource bonus", {}, "Custom value", 15, 0, 100);
+        dialog.CallAfter(
+            [&]
+            {
+                EXPECT_TRUE(WaitForKeyboard(dialog));
+                wxUIActionSimulator().Text(number);
+                if (!line.empty())
+                {
+                    LetEventsRun(1100);
+                    wxUIActionSimulator().Text(line);
+                    LetEventsRun(1100);
+                }
+                wxUIActionSimulator().Char(WXK_RETURN);
+            });
+        EXPECT_EQ(dialog.ShowModal(), wxID_OK);
+        EXPECT_EQ(dialog.GetValue(), 50) << number << line;
+    }
+}

@@ -96,6 +96,15 @@ TEST_F(WindowTest, WhoClicksBesideHisLineGoesOnWritingThere)
         EXPECT_EQ(bonus->GetValue(), value_when_left);
     }
 
+    line->Clear();
+    bonus->SetFocus();
+    ASSERT_TRUE(WaitForKeyboard(*bonus));
+    wxUIActionSimulator().Text("42");
+    LetEventsRun(1100);
+    wxUIActionSimulator().Text("ready?");
+    EXPECT_TRUE(WaitUntil([&] { return line->GetValue() == "ready?"; })) << line->GetValue();
+    EXPECT_EQ(bonus->GetValue(), 42) << "that was no beginning of a line";
+
     members->SetFocus();
     auto* map = new wxOwnerDrawnComboBox(frame, wxID_ANY, "Sun", {10, 210}, wxDefaultSize, 2, sides, wxCB_READONLY);
     LetEventsRun(100);

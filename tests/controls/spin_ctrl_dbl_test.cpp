@@ -86,6 +86,11 @@ TEST_F(NumberField, HoldsWhatItHeldWhenALineIsWrittenThere)
     EXPECT_EQ(text->GetStringSelection(), "2.5") << "a number that he types now takes its place";
     EXPECT_EQ(Type("30e-1"), "30e-1");
     EXPECT_EQ(Press(WXK_RETURN), "3");
+
+    EXPECT_EQ(Type("4%"), "4");
+    LetEventsRun(1100);
+    wxUIActionSimulator().Text("is enough");
+    EXPECT_EQ(Press(WXK_RETURN), "4") << "that was no beginning of a line";
 }
 
 TEST_F(NumberField, IsOneStepForTheTabKey)
