@@ -102,6 +102,8 @@ int TMainForm::AddTabWindow(const wxString& caption, bool activate)
                              click.Skip();
                              InputEditClick(*tab->InputEdit);
                          });
+    if (const std::optional<wxString> unsent = TakeUnsentLine(caption))
+        tab->InputHistory.Add(*unsent);
     ConnectChatView(*tab->RichEdit);
     ComponentOf(tab->RichEdit).PopupMenu = RichEditPopupMenu;
     PageControl1->AddPage(tab, caption);
@@ -191,6 +193,7 @@ void TMainForm::TryToCloseTab(TMyTabSheet& tab)
     // Or he would write his next line to the neighbour, unawares.
     if (&closing == &ActiveTab())
         ChangeActivePageAndUpdate(FindPageBefore(closing));
+    KeepUnsentLine(caption, *closing.InputEdit);
     PageControl1->RemovePage(index);
     closing.LogStream.reset();
     RemoveComponent(closing);

@@ -7,6 +7,7 @@
 #include "chat/chat_output.h"
 #include "chat/chat_panel_ids.h"
 #include "chat/nick_list_ctrl.h"
+#include "common/line_history.h"
 #include "common/writing_line.h"
 #include "controls/art/icon_image_list.h"
 #include "controls/aui_manager.h"
@@ -23,8 +24,6 @@
 #include <wx/datetime.h>
 #include <wx/sizer.h>
 #include <wx/splitter.h>
-
-#include <map>
 
 wxBEGIN_EVENT_TABLE(ChatPanel, wxPanel)
     EVT_TEXT_ENTER(ID_INPUT, ChatPanel::OnSay)
@@ -95,9 +94,6 @@ constexpr int news_icons[][3] = {
 };
 /// The same without news.
 constexpr int plain_icons[] = {2, 1, 3, 0};
-
-/// What stood in the input lines of chats that have closed, by their names.
-std::map<wxString, wxString> unsent_lines;
 } // namespace
 
 ChatPanel::ChatPanel(wxWindow* parent, Ui& ui, ChatPanelKind kind, wxImageList* tab_icons)
@@ -152,9 +148,8 @@ void ChatPanel::Complete(const wxString& name)
     if (m_tabs)
         RegisterPane(*this, name);
     CreateControls();
-    // Never in another chat: it may be for one person alone.
-    if (const auto unsent = unsent_lines.extract(name))
-        m_input->Remember(unsent.mapped());
+    if (const std::optional<wxString> unsent = TakeUnsentLine(name))
+        m_input->Remember(*unsent);
     OpenLog();
 }
 
@@ -166,8 +161,8 @@ ChatPanel::~ChatPanel()
         m_server->server_panel = nullptr;
     if (m_user && m_user->chat_panel == this)
         m_user->chat_panel = nullptr;
-    if (m_input && !m_input->IsEmpty())
-        unsent_lines[GetName()] = m_input->GetValue();
+    if (m_input)
+        KeepUnsentLine(GetName(), *m_input);
 }
 
 void ChatPanel::CreateControls()

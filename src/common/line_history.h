@@ -3,6 +3,7 @@
 #include <wx/string.h>
 
 #include <cstdint>
+#include <optional>
 #include <vector>
 
 class wxTextEntryBase;
@@ -38,3 +39,8 @@ private:
     std::vector<wxString> m_lines; ///< the same as the player has left them, and behind them what he hasn't sent
     int m_position = 0;
 };
+
+/// What stands in the input of a chat that closes is for the history of the next one with the same name, and of no
+/// other: it may be for one person alone.
+void KeepUnsentLine(const wxString& chat, const wxTextEntryBase& input);
+std::optional<wxString> TakeUnsentLine(const wxString& chat);

@@ -181,6 +181,21 @@ TEST_F(MainWindowTest, WhatIsTypedGoesWhereTheTabSays)
     EXPECT_EQ(MainForm->TabCount(), 1);
 }
 
+TEST_F(MainWindowTest, UpBringsBackWhatAClosedTabHasNotSentInThatChatAlone)
+{
+    LogInToChannel();
+    MainForm->ActiveTab().InputEdit->SetValue("half a l");
+    CloseWithMouse(*MainForm->FindTab("#dev"));
+
+    MainForm->OpenPrivateChat("ann");
+    PressKey(WXK_UP);
+    EXPECT_EQ(MainForm->ActiveTab().InputEdit->GetValue(), "");
+    Receive({"JOIN dev"});
+    MainForm->ChangeActivePageAndUpdate(MainForm->GetTabWindowPageIndex("#dev"));
+    PressKey(WXK_UP);
+    EXPECT_EQ(MainForm->ActiveTab().InputEdit->GetValue(), "half a l");
+}
+
 TEST_F(MainWindowTest, ALineStaysUntilItsChannelHearsIt)
 {
     LogInToChannel();
