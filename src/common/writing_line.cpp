@@ -240,10 +240,11 @@ void LeadWritingToTitle(const std::function<wxTextCtrl*()>& find_title, wxWindow
 {
     const auto find_begun = [find_title]
     {
+        // Another field stays the one that he is in: a password never goes on in the title.
+        if (auto* const field = dynamic_cast<wxTextCtrl*>(wxWindow::FindFocus()))
+            return field;
         wxTextCtrl* const title = find_title();
-        // Not while he is in another field: that may be a password.
-        const auto* const field = dynamic_cast<wxTextCtrl*>(wxWindow::FindFocus());
-        return title && title->IsModified() && (!field || field == title) ? title : nullptr;
+        return title && title->IsModified() ? title : nullptr;
     };
     LeadWritingTo(find_begun, dialog);
     dialog.Bind(wxEVT_CHAR_HOOK,

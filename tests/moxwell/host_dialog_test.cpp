@@ -120,6 +120,15 @@ TEST_F(HostDialogTest, ChecksItsFieldsBeforeItSends)
     EXPECT_TRUE(WaitUntil([&] { return dialog.TitleEdit->GetValue() == "another game"; }))
         << dialog.TitleEdit->GetValue();
     EXPECT_TRUE(dialog.AutoSendDescCheckbox->GetValue());
+    ClickAt(MiddleOf(*dialog.PasswordEdit));
+    wxUIActionSimulator().Text("sesame");
+    ClickAt(MiddleOf(*dialog.AutoSendDescCheckbox));
+    LetEventsRun(50);
+    wxUIActionSimulator().Text("one");
+    EXPECT_TRUE(WaitUntil([&] { return dialog.PasswordEdit->GetValue() == "sesameone"; }))
+        << dialog.TitleEdit->GetValue();
+    dialog.PasswordEdit->Clear();
+    dialog.TitleEdit->SetFocus();
     dialog.TitleEdit->Clear();
     dialog.PlayersTracker->SetValue(4);
     dialog.AutoSendDescCheckbox->SetValue(false);
