@@ -24,16 +24,21 @@ class Joining
 public:
     Joining(BattlePtr battle, const wxString& password) : m_battle(std::move(battle)), m_password(password) {}
 
-    void Run(bool as_spectator)
+    /// True when it is for the server to answer.
+    bool Run(bool as_spectator)
     {
         // Who is there already wants to see the room. Leaving first would end it, when he is the host.
         if (TBattleForm::IsBattleActive() && m_battle == CurrentBattle)
-            return m_is_quiet ? void() : MainForm->mnuBattleScreenClick();
+        {
+            if (!m_is_quiet)
+                MainForm->mnuBattleScreenClick();
+            return false;
+        }
 
         for (const auto step : {&Joining::LeaveCurrentBattle, &Joining::HasMod, &Joining::HasRoom,
                                 &Joining::AcceptsRank, &Joining::HasPassword, &Joining::HasUdpPort})
             if (!(this->*step)() || !IsStillOpen())
-                return;
+                return false;
 
         JoinAsSpectator = as_spectator || m_battle->IsBattleFull();
         JoiningLadderBattle = m_battle->IsLadderBattle();
@@ -43,6 +48,7 @@ public:
             WantedBattle.Make(*MainForm);
         MainForm->TryToSendCommand("JOINBATTLE",
                                    std::to_string(m_battle->Id) + (m_password.empty() ? "" : " " + m_password));
+        return true;
     }
 
 private:
@@ -150,13 +156,14 @@ void TMainForm::JoinBattle(int battle_id, bool as_spectator, const wxString& pas
         Joining(battle, password).Run(as_spectator);
 }
 
-void TMainForm::JoinAfterDownload(const BattlePtr& battle)
+bool TMainForm::JoinAfterDownload(const BattlePtr& battle)
 {
     if (GetBattle(battle->Id) != battle)
-        return;
-    Joining(battle, "").Run(false);
+        return false;
+    const bool is_asked = Joining(battle, "").Run(false);
     // It comes by itself: he may have begun to write while he waited for the file.
     WantedBattle = {};
+    return is_asked;
 }
 
 void TMainForm::btPlayNowClick()

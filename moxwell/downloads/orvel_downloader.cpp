@@ -123,13 +123,17 @@ private:
 
     void Finish()
     {
-        // He may still be writing here until the battle has opened. So the window closes when it next looks.
         if (const BattlePtr battle = std::exchange(m_battle, {}).lock(); battle && JoinCheckBox->GetValue())
         {
             // This window is enough to wait in.
             const FlagGuard unseen(InitWaitForm->StaysUnseen, true);
-            return MainForm->JoinAfterDownload(battle);
+            if (MainForm->JoinAfterDownload(battle))
+                m_answer_due = std::chrono::steady_clock::now() + std::chrono::seconds(3);
+            return;
         }
+        // He may still be writing here until the battle has opened.
+        if (!TBattleForm::IsBattleActive() && std::chrono::steady_clock::now() < m_answer_due)
+            return;
         // The window stays until this handler has returned.
         Close();
         if (m_is_map)
@@ -179,6 +183,7 @@ private:
     wxString m_name;
     /// After another login its number may be a stranger's.
     std::weak_ptr<TBattle> m_battle;
+    std::chrono::steady_clock::time_point m_answer_due;
     bool m_progress_seen = false;
     bool m_has_failed = false;
     int m_seconds = 0;

@@ -350,8 +350,9 @@ public:
     void HighlighBattlesTimerTimer();
     /// While `ScriptJoining` is set nothing is asked or reported.
     void JoinBattle(int battle_id, bool as_spectator, const wxString& password = {});
-    /// Its game was missing, and has come. What the player has written meanwhile goes to the people in the battle.
-    void JoinAfterDownload(const BattlePtr& battle);
+    /// Its game was missing, and has come. What the player has written meanwhile goes to the people in the battle. True
+    /// when it is for the server to answer.
+    bool JoinAfterDownload(const BattlePtr& battle);
     void btPlayNowClick();
     void btSpecatateNowClick();
     /// Shows or hides the panel, as the preferences' "DisplayQuickJoinPanel" says.

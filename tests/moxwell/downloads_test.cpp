@@ -301,13 +301,17 @@ TEST_F(DownloadsTest, ADownloadLeadsOnlyIntoTheBattleThatItWasFor)
         ASSERT_TRUE(WaitForKeyboard(Find<wxWindow>("OrvelDownloaderForm")));
         wxUIActionSimulator().Text("hi ann");
         webd->web.Release();
-        ASSERT_TRUE(WaitUntil([] { return !FindComponentByPath("OrvelDownloaderForm"); }, 20'000));
-        EXPECT_EQ(server->HasGot("JOINBATTLE 1"), !is_replaced);
         if (!is_replaced)
         {
+            ASSERT_TRUE(server->WaitForLine("JOINBATTLE 1"));
+            LetEventsRun(1000); // the host takes his time
+            wxUIActionSimulator().Text(" and all");
             Receive({"JOINBATTLE 1 0"});
-            EXPECT_TRUE(WaitUntil([] { return BattleForm->InputEdit->GetValue() == "hi ann"; }));
+            EXPECT_TRUE(WaitUntil([] { return BattleForm->InputEdit->GetValue() == "hi ann and all"; }))
+                << BattleForm->InputEdit->GetValue();
         }
+        ASSERT_TRUE(WaitUntil([] { return !FindComponentByPath("OrvelDownloaderForm"); }, 20'000));
+        EXPECT_FALSE(server->HasGot("JOINBATTLE 1")) << "a stranger's, or again";
         Receive({"BATTLECLOSED 1"});
     }
 }
