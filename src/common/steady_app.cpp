@@ -11,11 +11,13 @@
 #include "common/prompt_buttons.h"
 #include "common/window_utils.h"
 
+#include <wx/checkbox.h>
 #include <wx/evtloop.h>
 #include <wx/evtloopsrc.h>
 #include <wx/listbase.h>
 #include <wx/log.h>
 #include <wx/panel.h>
+#include <wx/radiobut.h>
 #include <wx/timer.h>
 #include <wx/toplevel.h>
 #include <wx/utils.h>
@@ -92,13 +94,22 @@ bool SendIdleEventsToShownWindows()
     return needs_more;
 }
 
+/// A check box or radio button may be as wide as its window. The toolkit takes a click anywhere there for one on it.
+bool IsBesideText(const wxMouseEvent& click, const wxWindow& place)
+{
+    if (!dynamic_cast<const wxCheckBox*>(&place) && !dynamic_cast<const wxRadioButton*>(&place))
+        return false;
+    const bool is_mirrored = place.GetLayoutDirection() == wxLayout_RightToLeft;
+    return (is_mirrored ? place.GetSize().x - click.GetX() : click.GetX()) > place.GetBestSize().x;
+}
+
 /// A click that nobody has a use for. Between the controls the toolkit would give the keyboard to one of the fields,
 /// with all of its text selected: what the player writes next would take its place.
 void KeepKeyboard(wxMouseEvent& click)
 {
     const auto* const place = dynamic_cast<wxWindow*>(click.GetEventObject());
     const bool is_between_controls =
-        place->IsTopLevel() ||
+        place->IsTopLevel() || IsBesideText(click, *place) ||
         (dynamic_cast<const wxPanel*>(place) && !CallGtk<int>("gtk_widget_get_can_focus", place->m_focusWidget));
     click.Skip(!is_between_controls);
 }

@@ -85,7 +85,11 @@ inline void ClickAt(const wxPoint& point)
 
 inline wxPoint MiddleOf(const wxWindow& control)
 {
-    return control.GetScreenPosition() + control.GetSize() / 2;
+    wxSize size = control.GetSize();
+    // These end with their text.
+    if (dynamic_cast<const wxCheckBox*>(&control) || dynamic_cast<const wxRadioButton*>(&control))
+        size.DecTo(control.GetBestSize());
+    return control.GetScreenPosition() + size / 2;
 }
 
 /// With the mouse, from outside: the toolkit's own simulator runs other events before the click arrives, and the
