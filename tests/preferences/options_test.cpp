@@ -1,3 +1,4 @@
+#include "chat/main_chat_tab.h"
 #include "content/igarvik.h"
 #include "controls/color_button.h"
 #include "controls/user_menu.h"
@@ -171,18 +172,27 @@ TEST_F(OptionsTest, ALineThatIsWrittenOnReplacesNoPath)
     engine.SetFocus();
     ASSERT_TRUE(WaitForKeyboard(engine));
 
-    auto& tabs = dynamic_cast<wxAuiNotebook&>(*Options().GetParent());
-    wxAuiTabCtrl& row = *tabs.GetActiveTabCtrl();
-    for (wxWindow* const next : {tabs.GetPage(0), static_cast<wxWindow*>(&Options())})
+    const auto click_tab_of = [](wxWindow& next)
     {
-        const wxRect tab = row.GetPage(row.GetIdxFromWindow(next)).rect;
+        wxAuiTabCtrl& row = *dynamic_cast<wxAuiNotebook&>(*next.GetParent()).GetActiveTabCtrl();
+        const wxRect tab = row.GetPage(row.GetIdxFromWindow(&next)).rect;
         ClickAt(row.ClientToScreen(tab.GetPosition() + tab.GetSize() / 2));
-        ASSERT_TRUE(WaitUntil([&] { return next->IsShown(); }));
+        EXPECT_TRUE(WaitUntil([&] { return next.IsShown(); }));
         LetEventsRun(100);
-    }
+    };
+    click_tab_of(ui().GetMainWindow().GetChatTab());
+    click_tab_of(Options());
     wxUIActionSimulator().Text("hello ");
     ClickAt(MiddleOf(page));
     wxUIActionSimulator().Text("all");
+
+    auto& groups = FindControl<GroupOptionsPanel>(Options());
+    click_tab_of(groups);
+    auto& list = FindControl<wxListBox>(groups);
+    list.SetFocus();
+    ASSERT_TRUE(WaitForKeyboard(list));
+    click_tab_of(page);
+    wxUIActionSimulator().Text("good game");
     LetEventsRun(300);
     EXPECT_EQ(engine.GetValue(), path);
 }
