@@ -349,8 +349,10 @@ void BattleroomListCtrl::SortList()
 {
     if (!m_sort_needed)
         return;
+    const long row = GetRowBelowMouse();
+    const User* const below_mouse = GetUserAt(row);
     Sort();
-    NoteSorted(false);
+    NoteSorted(GetUserAt(row) != below_mouse);
 }
 
 void BattleroomListCtrl::Sort()

@@ -267,9 +267,15 @@ bool ColumnListCtrl::MayRowsMove() const
     return IsBeingFilled() || !IsMouseHere() || std::chrono::steady_clock::now() - m_last_news > time_for_click;
 }
 
-void ColumnListCtrl::NoteSorted(bool by_player)
+long ColumnListCtrl::GetRowBelowMouse() const
 {
-    if (!by_player && IsMouseHere())
+    int flags;
+    return IsMouseHere() ? HitTest(ScreenToClient(wxGetMousePosition()), flags) : -1;
+}
+
+void ColumnListCtrl::NoteSorted(bool has_slid)
+{
+    if (has_slid)
         m_sliding_rows.Slide();
     m_sort_needed = false;
     m_rows_in_order = GetItemCount();

@@ -80,8 +80,10 @@ protected:
     void MoveToFront(SortOrder& order, int column, int limit);
     void SetColumnImage(int column, int image);
 
-    /// After each sort. One that the player hasn't asked for may have brought another row below the mouse.
-    void NoteSorted(bool by_player);
+    /// -1 when the mouse is elsewhere.
+    long GetRowBelowMouse() const;
+    /// After each sort: whether one that the player hasn't asked for has brought another row below the mouse.
+    void NoteSorted(bool has_slid);
 
     wxString m_tip_text;
     std::vector<ColumnInfo> m_columns;

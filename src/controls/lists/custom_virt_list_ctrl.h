@@ -132,11 +132,13 @@ void CustomVirtListCtrl<T>::SortList(bool force)
 {
     if (!m_sort_needed && !force)
         return;
+    const long row = GetRowBelowMouse();
+    const T below_mouse = GetDataFromIndex(row);
     {
         const wxWindowUpdateLocker locker(this);
         Sort();
     }
-    NoteSorted(force);
+    NoteSorted(!force && GetDataFromIndex(row) != below_mouse);
     RefreshVisibleItems();
 }
 
@@ -165,7 +167,7 @@ void CustomVirtListCtrl<T>::Clear()
 {
     m_data.clear();
     SetItemCount(0);
-    NoteSorted(true);
+    NoteSorted(false);
     m_selected_index = -1;
     ResetSelection();
     Refresh();

@@ -157,6 +157,19 @@ TEST_F(VirtualList, AClickIsNeverForARowThatHasJustSlidBelowTheMouse)
     wxUIActionSimulator().MouseClick();
     LetEventsRun(50);
     EXPECT_EQ(list->GetSelectedData(), &dora);
+
+    LetEventsRun(600);
+    list->SelectNone();
+    list->Add(emil);
+    wxUIActionSimulator().MouseClick();
+    LetEventsRun(50);
+    EXPECT_EQ(list->GetSelectedData(), &dora) << "the new row is another one";
+    LetEventsRun(600);
+    list->SelectNone();
+    list->Add(berta);
+    wxUIActionSimulator().MouseClick();
+    LetEventsRun(50);
+    EXPECT_EQ(list->GetSelectedData(), nullptr) << "it has pushed the others down";
 }
 
 TEST_F(VirtualList, KeepsTheOrderOfEqualRows)
