@@ -15,6 +15,7 @@
 #include <wx/spinctrl.h>
 #include <wx/textctrl.h>
 #include <wx/utils.h>
+#include <wx/weakref.h>
 #include <wx/window.h>
 
 #include <memory>
@@ -238,22 +239,30 @@ void LeadWritingTo(const std::function<wxTextCtrl*()>& find_line, wxWindow& page
 
 void LeadWritingToTitle(const std::function<wxTextCtrl*()>& find_title, wxWindow& dialog)
 {
-    const auto find_begun = [find_title]
+    const auto last_field = std::make_shared<wxWeakRef<wxTextCtrl>>();
+    dialog.Bind(wxEVT_CHILD_FOCUS,
+                [last_field](wxChildFocusEvent& event)
+                {
+                    event.Skip();
+                    if (auto* const field = dynamic_cast<wxTextCtrl*>(event.GetWindow()))
+                        *last_field = field;
+                });
+    const auto find_begun = [last_field, find_title]
     {
-        // Another field stays the one that he is in: a password never goes on in the title.
-        if (auto* const field = dynamic_cast<wxTextCtrl*>(wxWindow::FindFocus()))
+        // The field that he is in stays his: a password never goes on in the title.
+        if (wxTextCtrl* const field = *last_field; field && (field->HasFocus() || field->IsModified()))
             return field;
         wxTextCtrl* const title = find_title();
         return title && title->IsModified() ? title : nullptr;
     };
     LeadWritingTo(find_begun, dialog);
     dialog.Bind(wxEVT_CHAR_HOOK,
-                [find_title](wxKeyEvent& key)
+                [find_begun, find_title](wxKeyEvent& key)
                 {
                     key.Skip();
                     const auto& control = dynamic_cast<wxWindow&>(*key.GetEventObject());
                     wxTextCtrl* const title = GetLineBeside(control, find_title);
-                    if (title && !title->IsModified() && Writes(key) && !TakesKey(control, key))
+                    if (title && !find_begun() && Writes(key) && !TakesKey(control, key))
                         HandOn(key, *title, 0);
                 });
 }

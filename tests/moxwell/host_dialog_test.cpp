@@ -121,11 +121,14 @@ TEST_F(HostDialogTest, ChecksItsFieldsBeforeItSends)
         << dialog.TitleEdit->GetValue();
     EXPECT_TRUE(dialog.AutoSendDescCheckbox->GetValue());
     ClickAt(MiddleOf(*dialog.PasswordEdit));
-    wxUIActionSimulator().Text("sesame");
-    ClickAt(MiddleOf(*dialog.AutoSendDescCheckbox));
-    LetEventsRun(50);
-    wxUIActionSimulator().Text("one");
-    EXPECT_TRUE(WaitUntil([&] { return dialog.PasswordEdit->GetValue() == "sesameone"; }))
+    wxUIActionSimulator().Text("open");
+    for (const wxWindow* clicked : std::vector<wxWindow*>{dialog.AutoSendDescCheckbox, dialog.PlayersTracker})
+    {
+        ClickAt(MiddleOf(*clicked));
+        LetEventsRun(50);
+        wxUIActionSimulator().Text("sesame");
+    }
+    EXPECT_TRUE(WaitUntil([&] { return dialog.PasswordEdit->GetValue() == "opensesamesesame"; }))
         << dialog.TitleEdit->GetValue();
     dialog.PasswordEdit->Clear();
     dialog.TitleEdit->SetFocus();
