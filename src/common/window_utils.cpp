@@ -102,6 +102,11 @@ bool IsFromClick()
     return IsCurrentEvent(button_release);
 }
 
+void LeaveKeyboardOnClick(wxWindow& button)
+{
+    CallGtk("gtk_widget_set_focus_on_click", button.GetHandle(), 0);
+}
+
 void TakeDoubleClickForOne(wxButton& button)
 {
     constexpr uint32_t longest_double_click = 500;

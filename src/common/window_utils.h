@@ -26,6 +26,9 @@ bool IsFromKey();
 /// Or from a click that is over now.
 bool IsFromClick();
 
+/// A click on it leaves the keyboard where it is: he may be in the middle of a password.
+void LeaveKeyboardOnClick(wxWindow& button);
+
 /// Many people click everything twice. For a button whose second press would take back the first, or only complain.
 void TakeDoubleClickForOne(wxButton& button);
 

@@ -197,7 +197,7 @@ void OnCreate(wxWindow& control, const FindLine& find_line)
     if (is_button && !CallGtk<int>("gtk_widget_get_focus_on_click", control.GetHandle()))
         return;
     if (is_button)
-        CallGtk("gtk_widget_set_focus_on_click", control.GetHandle(), 0);
+        LeaveKeyboardOnClick(control);
     // The small buttons of a number count on until they are released.
     const bool is_number = dynamic_cast<const wxSpinCtrlBase*>(&control);
     control.Bind(is_number ? wxEVT_LEFT_UP : wxEVT_LEFT_DOWN,

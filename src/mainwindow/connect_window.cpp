@@ -3,6 +3,7 @@
 #include "base/text_util.h"
 #include "common/next_window.h"
 #include "common/resource_pictures.h"
+#include "common/window_utils.h"
 #include "controls/message_box.h"
 #include "settings/settings.h"
 #include "settings/tooltip.h"
@@ -172,6 +173,8 @@ wxWindow* ConnectWindow::BuildLoginPage(wxNotebook* pages)
     m_autoconnect->SetValue(settings().GetAutoconnect());
     m_autoconnect->SetToolTip(TooltipIfEnabled(
         _("remember connection details and automatically connect to server on next lobby startup").wc_str()));
+    for (wxCheckBox* box : {m_remember_password, m_autoconnect})
+        LeaveKeyboardOnClick(*box);
     auto* choices = new wxBoxSizer(wxVERTICAL);
     choices->Add(m_remember_password);
     choices->Add(m_autoconnect, 0, wxTOP, border);
