@@ -12,7 +12,9 @@
 namespace
 {
 wxWeakRef<wxWindow> window_below;
-bool is_led_by_keys = false; ///< since the last click
+// Since the last click:
+bool is_opened_by_key = false;
+bool is_led_by_keys = false; ///< or opened by one
 
 void* GetOpenMenu()
 {
@@ -30,11 +32,11 @@ void OnOpen(void* menu)
     // None is while a menu is open: this one lies within it.
     if (active != wxTopLevelWindows.end())
         window_below = *active;
-    is_led_by_keys |= IsFromKey();
+    is_opened_by_key |= IsFromKey();
+    is_led_by_keys |= is_opened_by_key;
     CallGtk("g_signal_chain_from_overridden_handler", menu);
 }
 
-/// Or opens one: that of a text comes only when the clipboard's owner has answered.
 bool MovesInMenu(unsigned key)
 {
     // By their X names.
@@ -42,9 +44,15 @@ bool MovesInMenu(unsigned key)
     constexpr unsigned end = 0xff57;
     constexpr unsigned pad_home = 0xff95;
     constexpr unsigned pad_end = 0xff9c;
+    return (key >= home && key <= end) || (key >= pad_home && key <= pad_end);
+}
+
+/// That of a text comes only when the clipboard's owner has answered.
+bool OpensMenu(unsigned key)
+{
     constexpr unsigned menu = 0xff67;
     constexpr unsigned f10 = 0xffc7;
-    return (key >= home && key <= end) || (key >= pad_home && key <= pad_end) || key == menu || key == f10;
+    return key == menu || key == f10;
 }
 
 bool IsReturn(unsigned key)
@@ -58,8 +66,12 @@ bool IsReturn(unsigned key)
 int OnKey(void* /*receiver*/, void* event, void* /*data*/)
 {
     const unsigned key = GetKeyName(event);
-    is_led_by_keys |= MovesInMenu(key);
-    if (!GetOpenMenu() || is_led_by_keys || !(GetWrittenLetter(event) || IsReturn(key)))
+    is_opened_by_key |= OpensMenu(key);
+    is_led_by_keys |= is_opened_by_key || MovesInMenu(key);
+    const char32_t letter = GetWrittenLetter(event);
+    // A blank or Return chooses what he has moved to. Other letters are for who works without a mouse.
+    const bool is_for_menu = letter > ' ' ? is_opened_by_key : is_led_by_keys;
+    if (!GetOpenMenu() || is_for_menu || !(letter || IsReturn(key)))
         return 0;
     CloseOpenMenu();
     CountAsWithinText(event);
@@ -74,7 +86,7 @@ int OnKey(void* /*receiver*/, void* event, void* /*data*/)
 /// Called for every control, as long as it returns true.
 int OnClick(void* /*hint*/, unsigned /*count*/, const void* /*values*/, void* /*data*/)
 {
-    is_led_by_keys = false;
+    is_opened_by_key = is_led_by_keys = false;
     return 1;
 }
 } // namespace

@@ -65,9 +65,12 @@ TEST_F(WindowTest, WhoLeavesAMenuOpenAndWritesOnHasWrittenTheWholeLine)
     EXPECT_EQ(chosen, 0) << "he has sent his line";
     StartDetachedProcess({"xdotool", "click", "3", "sleep", "0.3", "key", "KP_Down", "sleep", "0.3", "key", "Return"});
     EXPECT_TRUE(WaitUntil([&] { return chosen == 1; })) << "he has moved in it";
-
     line->SetFocus();
     ASSERT_TRUE(WaitForKeyboard(*line));
+    StartDetachedProcess({"xdotool", "click", "3", "sleep", "0.3", "key", "Down", "sleep", "0.3", "type", "so a game"});
+    EXPECT_TRUE(WaitUntil([&] { return line->GetValue().EndsWith("so a game"); })) << line->GetValue();
+    EXPECT_EQ(chosen, 1) << "he has moved, and goes on writing";
+
     StartDetachedProcess({"xdotool", "key", "alt+f", "sleep", "0.3", "key", "q"});
     EXPECT_TRUE(WaitUntil([&] { return chosen == 2; })) << "he has opened it with a key";
 }
