@@ -3,7 +3,7 @@
 
 #include "base/process.h"
 #include "common/guarded.h"
-#include "common/next_window.h"
+#include "common/open_questions.h"
 #include "common/window_utils.h"
 #include "moxwell/app/create_windows.h"
 #include "moxwell/app/moxwell_app.h"
@@ -34,7 +34,6 @@
 #include "moxwell/preferences/preferences.h"
 #include "moxwell/preferences/preferences_form.h"
 #include "moxwell/replays/replays_form.h"
-#include "moxwell/replays/upload_replay_form.h"
 #include "moxwell/scripts/hooks.h"
 #include "moxwell/singleplayer/menu_form.h"
 #include "moxwell/windows/ignore_list_form.h"
@@ -172,7 +171,7 @@ void LeaveKeyboardToLogon()
                                []
                                {
                                    if (LogonForm->IsShown() && !LogonForm->IsActive() && !FindOpenQuestion())
-                                       GoOnIn(*LogonForm);
+                                       ReturnTo(*LogonForm);
                                });
                    });
 }
@@ -199,13 +198,7 @@ void TMainForm::FormCreate()
     SetTitle(MoxwellTitle);
     SinglePlayerButton->Enable(!WineMode);
     FixFormSizeConstraints(this);
-    Bind(wxEVT_CLOSE_WINDOW,
-         [](wxCloseEvent&)
-         {
-             // A ladder game is still reported.
-             UploadReplayForm->EndUnanswered();
-             SteadyApp::AskToEnd();
-         });
+    Bind(wxEVT_CLOSE_WINDOW, [](wxCloseEvent&) { SteadyApp::AskToEnd(); });
 
     Connection = MakeMainConnection();
     LastActivityTick = Clock::now();

@@ -70,12 +70,6 @@ bool StartContentLibrary()
     MessageDlgAndWait("Error initializing garvik.dll!", MessageKind::Error);
     return false;
 }
-
-/// To follow keys and clicks.
-bool IsMainFormReady()
-{
-    return MainForm && MainForm->AfterCreateDone && !SteadyApp::IsAskedToEnd();
-}
 } // namespace
 
 MoxwellApp::MoxwellApp(const wxString& program_folder) : m_program_folder(program_folder)
@@ -155,13 +149,13 @@ int MoxwellApp::FilterEvent(wxEvent& event)
     const bool is_key = type == wxEVT_CHAR_HOOK;
     const bool is_mouse =
         type == wxEVT_LEFT_DOWN || type == wxEVT_RIGHT_DOWN || type == wxEVT_MIDDLE_DOWN || type == wxEVT_MOUSEWHEEL;
-    if (is_mouse && IsMainFormReady())
-        MainForm->ApplicationEvents1Message(static_cast<wxMouseEvent&>(event));
-    if (SteadyApp::FilterEvent(event) == Event_Processed)
-        return Event_Processed;
-    const bool is_shortcut =
-        is_key && IsMainFormReady() && MainForm->ApplicationEvents1ShortCut(static_cast<wxKeyEvent&>(event));
-    return is_shortcut ? Event_Processed : Event_Skip;
+    if (!(is_key || is_mouse) || !MainForm || !MainForm->AfterCreateDone || IsAskedToEnd())
+        return SteadyApp::FilterEvent(event);
+
+    if (is_key)
+        return MainForm->ApplicationEvents1ShortCut(static_cast<wxKeyEvent&>(event)) ? Event_Processed : Event_Skip;
+    MainForm->ApplicationEvents1Message(static_cast<wxMouseEvent&>(event));
+    return SteadyApp::FilterEvent(event);
 }
 
 void MoxwellApp::OnActivate(wxActivateEvent& event)

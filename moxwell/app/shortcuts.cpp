@@ -17,7 +17,6 @@
 #include "moxwell/windows/help_form.h"
 #include "moxwell/windows/notifications_form.h"
 
-#include <wx/spinctrl.h>
 #include <wx/textctrl.h>
 #include <wx/timer.h>
 
@@ -31,66 +30,36 @@ bool IsPointingAtOwnStartRect()
            BattleForm->GetSelectedStartRect() >= 0;
 }
 
-/// An option of the battle, say.
-bool IsForAnotherField(const wxKeyEvent& key)
-{
-    const wxObject* const control = key.GetEventObject();
-    const auto* const field = dynamic_cast<const wxTextEntryBase*>(control);
-    return control != BattleForm->InputEdit &&
-           ((field && field->IsEditable()) || dynamic_cast<const wxSpinCtrlBase*>(control));
-}
-
 /// A line may also begin with a digit, "5 minutes to go", while the mouse still rests on a box. So the chat gets it,
-/// and hands it on to the box when nothing follows for a second, or the next one is for another box.
+/// and hands it on to the box when nothing follows for this long.
 class LoneDigit : public wxTimer
 {
 public:
-    void Wait()
-    {
-        m_slot = BattleForm->GetSelectedStartRect();
-        StartOnce(1000);
-    }
-
-    void EndAtOtherRect()
-    {
-        if (IsRunning() && m_slot != BattleForm->GetSelectedStartRect())
-            Notify();
-    }
+    void Wait() { StartOnce(1000); }
 
 private:
     void Notify() override
     {
-        Stop();
         const wxString text = BattleForm->InputEdit->GetValue();
-        if (text.length() != 1 || !wxIsdigit(text[0]) || !TBattleForm::IsHosting())
+        if (text.length() != 1 || !wxIsdigit(text[0]) || !IsPointingAtOwnStartRect())
             return;
         BattleForm->InputEdit->Clear();
-        const int below_mouse = BattleForm->GetSelectedStartRect();
-        BattleForm->SetSelectedStartRect(m_slot);
         BattleForm->OnNumberPressedOverStartRect(text[0] - '0');
-        if (below_mouse != m_slot)
-            BattleForm->SetSelectedStartRect(below_mouse);
     }
-
-    int m_slot = -1;
 };
 
-/// True when the key was for the start box below the mouse, and not for a line of text.
-bool EditStartRect(const wxKeyEvent& event)
+/// True when the key was for the start box below the mouse, and not for the chat's line.
+bool EditStartRect(int key)
 {
     static LoneDigit digit;
-    const int key = event.GetKeyCode();
-    const bool is_digit = key >= '0' && key <= '9';
-    if (!(is_digit || key == WXK_DELETE) || !IsPointingAtOwnStartRect() || IsForAnotherField(event))
+    if (!BattleForm->InputEdit->IsEmpty() || !IsPointingAtOwnStartRect())
         return false;
-    digit.EndAtOtherRect();
-    if (!BattleForm->InputEdit->IsEmpty())
-        return false;
-    if (is_digit)
+    if (key >= '0' && key <= '9')
         digit.Wait();
-    else
-        BattleForm->OnDeletePressedOverStartRect();
-    return !is_digit;
+    if (key != WXK_DELETE)
+        return false;
+    BattleForm->OnDeletePressedOverStartRect();
+    return true;
 }
 
 void ReloadPictures()
@@ -179,7 +148,7 @@ bool TMainForm::ApplicationEvents1ShortCut(const wxKeyEvent& key)
 {
     LastActivityTick = Clock::now();
     AutoSetBack();
-    if (!key.HasModifiers() && EditStartRect(key))
+    if (!key.HasModifiers() && EditStartRect(key.GetKeyCode()))
         return true;
 
     const auto shortcut = std::ranges::find_if(shortcuts,

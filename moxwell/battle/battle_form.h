@@ -451,7 +451,7 @@ private:
     friend class RoomLayout;
 
     void FormShow() override;
-    void FormClose() override;
+    void FormClose() override { DisconnectButtonClick(); }
     bool EnterAsGuest(int battle_id, bool replay);
     void ReloadOptions(bool for_mod);
     void KeepMapOptions();

@@ -78,28 +78,18 @@ void TBattleForm::UploadReplayAndLadderReport()
     const LaunchedGame game = LastGame;
     if (!game.battle || game.battle->BattleType != NormalBattle)
         return;
-    // First: the report of the game before needs its own files.
-    UploadReplayForm->EndUnanswered();
     const bool is_reported = game.ladder && game.was_player;
     if (is_reported)
         CopyFilesForReport();
 
     const bool is_offered = CurrentPreferences.AskUploadReplay || (game.ladder && game.was_host);
     const wxString replay = is_offered ? FindReplayOfLastGame() : wxString();
-    const auto report = [=](const wxString& link)
-    {
-        if (is_reported)
-            ProgressBarForm->WhenFree([battle = game.battle, link] { ReportToLadder(battle, link); });
-    };
-    if (replay.empty())
-        return HeldLines::WhenFree([report] { report({}); });
-    const wxString description = game.ladder ? "Ladder battle : " + game.ladder->Name : wxString();
-    HeldLines::WhenFree([=] { UploadReplayForm->OfferUnasked(replay, description, report); });
-}
-
-void TBattleForm::FormClose()
-{
-    DisconnectButtonClick();
-    // It lies above this window, and some desktops would give it the keyboard.
-    UploadReplayForm->EndUnanswered();
+    HeldLines::WhenFree(
+        [=]
+        {
+            const wxString description = game.ladder ? "Ladder battle : " + game.ladder->Name : wxString();
+            const wxString link = replay.empty() ? wxString() : UploadReplayForm->Offer(replay, description);
+            if (is_reported)
+                ProgressBarForm->WhenFree([battle = game.battle, link] { ReportToLadder(battle, link); });
+        });
 }

@@ -58,7 +58,7 @@ bool TBattleForm::InputEditKeyDown(const wxKeyEvent& key)
     case WXK_DOWN:
         return recall(1);
     case WXK_ESCAPE:
-        m_input_history.PutAside(*InputEdit);
+        InputEdit->Clear();
         return true;
     case WXK_RETURN:
     case WXK_NUMPAD_ENTER:
@@ -68,13 +68,11 @@ bool TBattleForm::InputEditKeyDown(const wxKeyEvent& key)
     }
 
     const wxString text = InputEdit->GetValue();
-    const std::optional<wxString> command = CommandIn(text);
-    // The battle has just closed, and nobody would hear it: the line stays.
-    if (text.empty() || (!command && !CurrentBattle))
-        return true;
     InputEdit->Clear();
+    if (text.empty())
+        return true;
     m_input_history.Add(text);
-    if (command)
+    if (const std::optional<wxString> command = CommandIn(text))
         MainForm->ProcessCommand(*command, true);
     else
         SayInBattle(text);

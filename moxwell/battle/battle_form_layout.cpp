@@ -1,8 +1,6 @@
 #include "moxwell/battle/battle_form.h"
 
 #include "common/gtk.h"
-#include "common/next_window.h"
-#include "common/window_utils.h"
 #include "common/writing_line.h"
 #include "moxwell/battle/lua_option.h"
 #include "moxwell/battle/map_picture.h"
@@ -39,14 +37,6 @@ void OpenContentSite(int category)
 {
     OpenURLInDefaultBrowser(
         SiteUrl(Endpoints::ContentSite, wxString::Format("/files.php?subcategory_id=%d", category)));
-}
-
-/// What he writes meanwhile is for the room's line.
-void ReloadMapsWhileHeWrites(TBattleForm& room)
-{
-    ForgetKeptKeys();
-    room.ReloadMapListButtonClick();
-    GoOnWritingIn(room);
 }
 
 /// Side by side, equally wide.
@@ -234,7 +224,7 @@ wxSizer* RoomLayout::MakeMapFacts()
 
     wxButton* list = NewButton(panel, "MapsButton", "Map list ...", Call(&TBattleForm::MapsButtonClick));
     wxButton* reload =
-        NewButton(panel, "ReloadMapListButton", "Reload map list", [&room = m_room] { ReloadMapsWhileHeWrites(room); });
+        NewButton(panel, "ReloadMapListButton", "Reload map list", Call(&TBattleForm::ReloadMapListButtonClick));
     m_room.DownloadMapButton =
         NewButton(panel, "DownloadMapButton", "Download map ...", Call(&TBattleForm::DownloadMapButtonClick));
     wxWindow* online_maps = NewLink(panel, "OnlineMapsButton", "Online maps ...", [] { OpenContentSite(2); });
@@ -451,7 +441,6 @@ void RoomLayout::MakeCommandsPanel(wxWindow* panel)
     MakeMyOptions(panel);
     TBattleForm& room = m_room;
     room.ReadyButton = NewButton(panel, "ReadyButton", "I'm ready", Call(&TBattleForm::ReadyButtonClick));
-    TakeDoubleClickForOne(*room.ReadyButton);
     room.StartButton = NewButton(panel, "StartButton", "Start", Call(&TBattleForm::StartButtonClick));
     room.AddBotButton = NewButton(panel, "AddBotButton", "Add bot", Call(&TBattleForm::AddBotButtonClick));
     room.AdminButton = NewMenuButton(panel, "AdminButton", "Admin", room.AdminPopupMenu);
@@ -480,8 +469,8 @@ void RoomLayout::MakeCommandsPanel(wxWindow* panel)
 TBattleForm::TBattleForm() : Form("BattleForm", "Battle window", first_size)
 {
     BattleForm = this;
-    LeadWritingTo([this] { return InputEdit; }, *this);
     RoomLayout(*this).Build();
+    LeadWritingTo([this] { return InputEdit; }, *this);
     Move(first_place);
     FixFormSizeConstraints(this);
     m_rect_editor = std::make_unique<StartRectEditor>(*this, std::vector{MapImage, MetalMapImage, HeightMapImage});

@@ -66,8 +66,6 @@ bool TBattleForm::EnterBattle(int battle_id, RoomState state)
     if (!CurrentBattle)
         return false;
 
-    // What still stands there was for the people of another battle.
-    m_input_history.PutAside(*InputEdit);
     BattleState = state;
     BattleStatusRequested = false;
     if (IsHosting())

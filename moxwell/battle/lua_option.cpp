@@ -2,6 +2,7 @@
 
 #include "base/safe_text.h"
 #include "common/number_field.h"
+#include "common/writing_line.h"
 #include "moxwell/battle/after_click.h"
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/battle/option_numbers.h"
@@ -134,6 +135,7 @@ wxWindow* TLuaOption::MakeRow(wxWindow& parent)
     wxButton* help = NewButton(
         row, ComponentName(*this, "Help"), "?", [this] { OnDescriptionButtonClick(); }, wxBU_EXACTFIT);
     SetContent(row, Row({LayoutItem(), Grow(m_caption.get()), m_editor.get(), help, LayoutItem()}), row_margin);
+    LeadWritingTo([] { return BattleForm->InputEdit; }, *row);
     return row;
 }
 

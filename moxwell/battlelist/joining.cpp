@@ -1,6 +1,5 @@
 // The way from the list of battles into one of them.
 
-#include "common/next_window.h"
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/battlelist/battle_facts.h"
 #include "moxwell/content/utility.h"
@@ -24,21 +23,16 @@ class Joining
 public:
     Joining(BattlePtr battle, const wxString& password) : m_battle(std::move(battle)), m_password(password) {}
 
-    /// True when it is for the server to answer.
-    bool Run(bool as_spectator)
+    void Run(bool as_spectator)
     {
         // Who is there already wants to see the room. Leaving first would end it, when he is the host.
         if (TBattleForm::IsBattleActive() && m_battle == CurrentBattle)
-        {
-            if (!m_is_quiet)
-                MainForm->mnuBattleScreenClick();
-            return false;
-        }
+            return m_is_quiet ? void() : MainForm->mnuBattleScreenClick();
 
         for (const auto step : {&Joining::LeaveCurrentBattle, &Joining::HasMod, &Joining::HasRoom,
                                 &Joining::AcceptsRank, &Joining::HasPassword, &Joining::HasUdpPort})
             if (!(this->*step)() || !IsStillOpen())
-                return false;
+                return;
 
         JoinAsSpectator = as_spectator || m_battle->IsBattleFull();
         JoiningLadderBattle = m_battle->IsLadderBattle();
@@ -48,7 +42,6 @@ public:
             WantedBattle.Make(*MainForm);
         MainForm->TryToSendCommand("JOINBATTLE",
                                    std::to_string(m_battle->Id) + (m_password.empty() ? "" : " " + m_password));
-        return true;
     }
 
 private:
@@ -113,11 +106,7 @@ private:
         if (!m_battle->Password || !m_password.empty())
             return true;
         if (!m_battle->IsLadderBattle())
-        {
-            // He may have written it already, and it must not get into the battle's chat.
-            ForgetKeptKeys();
             return !m_is_quiet && InputQuery("Password", "Password:", m_password, true);
-        }
         m_password = LadderBattlePassword();
         return true;
     }
@@ -151,19 +140,8 @@ void QuickJoin(bool as_spectator)
 
 void TMainForm::JoinBattle(int battle_id, bool as_spectator, const wxString& password)
 {
-    ForgetKeptKeys();
     if (const BattlePtr battle = GetBattle(battle_id))
         Joining(battle, password).Run(as_spectator);
-}
-
-bool TMainForm::JoinAfterDownload(const BattlePtr& battle)
-{
-    if (GetBattle(battle->Id) != battle)
-        return false;
-    const bool is_asked = Joining(battle, "").Run(false);
-    // It comes by itself: he may have begun to write while he waited for the file.
-    WantedBattle = {};
-    return is_asked;
 }
 
 void TMainForm::btPlayNowClick()

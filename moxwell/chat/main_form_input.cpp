@@ -14,8 +14,6 @@
 
 #include <wx/utils.h>
 
-#include <algorithm>
-
 namespace
 {
 
@@ -62,33 +60,18 @@ bool MaySend(const wxString& caption, size_t line_count)
                                     line_count));
 }
 
-/// Before the end of the login the channels are still to be joined.
-bool IsHeard(const TMyTabSheet& tab)
-{
-    if (tab.IsLocal())
-        return !MainForm->IsChannelDue();
-    return !tab.IsChannel() || (MainForm->AreWeLoggedIn() && !MainForm->LoginInProgress);
-}
-
 void SendInput(TMyTabSheet& tab)
 {
     wxString text = tab.InputEdit->GetValue();
-    text.Replace("\r\n", "\n");
-    text.EndsWith("\n", &text);
     if (text.empty())
         return;
-    const std::vector<wxString> lines = SplitAtChar(text, '\n');
-    // What nobody would hear stays until the player is back, and he goes on below it.
-    if (!IsHeard(tab) && !std::ranges::all_of(lines, [](const wxString& line) { return CommandIn(line).has_value(); }))
-    {
-        tab.InputEdit->SetValue(text);
-        return tab.InputEdit->AppendText("\n");
-    }
     tab.InputEdit->Clear();
     tab.InputHistory.Add(text);
 
     // A command, a question or a script that sees a line may close the tab.
     const wxString caption = tab.Caption;
+    text.Replace("\r\n", "\n");
+    const std::vector<wxString> lines = SplitAtChar(text, '\n');
     for (const wxString& line : lines)
         if (const std::optional<wxString> command = CommandIn(line))
             MainForm->ProcessCommand(*command, false);
@@ -155,7 +138,7 @@ bool TMainForm::InputEditKeyDown(TMyTabSheet& tab, const wxKeyEvent& key)
     else if (code == WXK_RETURN || code == WXK_NUMPAD_ENTER)
         SendInput(tab);
     else if (code == WXK_ESCAPE)
-        tab.InputHistory.PutAside(*tab.InputEdit);
+        tab.InputEdit->Clear();
     else if (code == 'W' && key.ControlDown())
         CallAfter(&TMainForm::OnCloseTabMessage, ActiveTabIndex());
     else

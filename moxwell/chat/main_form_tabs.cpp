@@ -73,17 +73,6 @@ void ShowOldLines(TMyTabSheet& tab)
     }
 }
 
-/// Where the player was chatting before this one came to the front. The main log, which takes his next line for a
-/// command, comes only when it is the last.
-int FindPageBefore(const TMyTabSheet& closing)
-{
-    std::vector<TMyTabSheet*> others = MainForm->Tabs();
-    std::erase(others, &closing);
-    const auto preference = [](const TMyTabSheet* tab) { return std::pair(!tab->IsLocal(), tab->LastSeen); };
-    const TMyTabSheet* const before = *std::ranges::max_element(others, {}, preference);
-    return MainForm->GetTabWindowPageIndex(before->Caption);
-}
-
 void SetHighlighted(TMyTabSheet& tab, bool highlighted)
 {
     if (std::exchange(tab.Highlighted, highlighted) != highlighted)
@@ -102,8 +91,6 @@ int TMainForm::AddTabWindow(const wxString& caption, bool activate)
                              click.Skip();
                              InputEditClick(*tab->InputEdit);
                          });
-    if (const std::optional<wxString> unsent = TakeUnsentLine(caption))
-        tab->InputHistory.Add(*unsent);
     ConnectChatView(*tab->RichEdit);
     ComponentOf(tab->RichEdit).PopupMenu = RichEditPopupMenu;
     PageControl1->AddPage(tab, caption);
@@ -171,7 +158,6 @@ void TMainForm::PageControl1Change()
     if (TabCount() == 0)
         return;
     SetHighlighted(ActiveTab(), false);
-    ActiveTab().LastSeen = Clock::now();
     if (!IsNewsExpanded())
         ActiveTab().SetFocus();
     Users->UpdateNow();
@@ -190,14 +176,11 @@ void TMainForm::TryToCloseTab(TMyTabSheet& tab)
     if (index < 0)
         return;
     TMyTabSheet& closing = TabAt(index);
-    // Or he would write his next line to the neighbour, unawares.
-    if (&closing == &ActiveTab())
-        ChangeActivePageAndUpdate(FindPageBefore(closing));
-    KeepUnsentLine(caption, *closing.InputEdit);
     PageControl1->RemovePage(index);
     closing.LogStream.reset();
     RemoveComponent(closing);
     SteadyApp::DestroyAfterHandlers(closing);
+    ChangeActivePageAndUpdate(std::min(index, TabCount() - 1));
 }
 
 void TMainForm::OnCloseTabMessage(int index)

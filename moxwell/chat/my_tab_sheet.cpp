@@ -1,6 +1,7 @@
 #include "moxwell/chat/my_tab_sheet.h"
 
 #include "common/gtk.h"
+#include "common/writing_line.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/ex_rich_edit.h"
 #include "moxwell/forms/layout.h"
@@ -27,6 +28,7 @@ TMyTabSheet::TMyTabSheet(wxWindow& parent, const wxString& caption, const wxStri
     RichEdit = new TExRichEdit(this, "RichEdit");
     Dock(InputEdit, Align::Bottom, 1);
     Dock(RichEdit, Align::Client);
+    LeadWritingTo([this] { return InputEdit; }, *RichEdit);
     ApplyFont();
 }
 

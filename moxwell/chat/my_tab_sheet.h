@@ -5,7 +5,6 @@
 
 #include <wx/panel.h>
 
-#include <chrono>
 #include <memory>
 
 class TExRichEdit;
@@ -40,8 +39,6 @@ public:
     bool AutoScroll = true;
     /// Something was said since the player last saw the tab.
     bool Highlighted = false;
-    /// When it last came to the front.
-    std::chrono::steady_clock::time_point LastSeen;
     /// None while nothing is logged.
     std::shared_ptr<TLogStream> LogStream;
     wxString LogFileName;

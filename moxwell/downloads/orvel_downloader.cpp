@@ -1,7 +1,6 @@
 #include "moxwell/downloads/orvel_downloader.h"
 
 #include "base/process.h"
-#include "common/next_window.h"
 #include "common/steady_app.h"
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/battle/flag_guard.h"
@@ -96,19 +95,9 @@ public:
         Request(name, {type, std::to_string(hash), name});
         m_progress_timer.Start(300);
         m_timeout_timer.Start(1000);
-        if (battle)
-            KeepWhatIsForBattle();
     }
 
 private:
-    /// He has just asked to join it, and writes to the people there. After some seconds he has seen this window, and
-    /// its buttons take keys again.
-    void KeepWhatIsForBattle()
-    {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
-        KeepForNextWindow(*this, [end] { return std::chrono::steady_clock::now() < end; });
-    }
-
     void ShowProgress()
     {
         const std::optional<Transfer> transfer = ReadTransfer(m_name);
@@ -123,21 +112,17 @@ private:
 
     void Finish()
     {
-        if (const BattlePtr battle = std::exchange(m_battle, {}).lock(); battle && JoinCheckBox->GetValue())
-        {
-            // This window is enough to wait in.
-            const FlagGuard unseen(InitWaitForm->StaysUnseen, true);
-            if (MainForm->JoinAfterDownload(battle))
-                m_answer_due = std::chrono::steady_clock::now() + std::chrono::seconds(3);
-            return;
-        }
-        // He may still be writing here until the battle has opened.
-        if (!TBattleForm::IsBattleActive() && std::chrono::steady_clock::now() < m_answer_due)
-            return;
         // The window stays until this handler has returned.
         Close();
         if (m_is_map)
             ReloadMapsAfterDownload();
+        const BattlePtr battle = m_battle.lock();
+        if (JoinCheckBox->GetValue() && battle && MainForm->GetBattle(battle->Id) == battle)
+        {
+            MainForm->JoinBattle(battle->Id, false, "");
+            // It comes by itself: he may have begun to write while he waited for the file.
+            WantedBattle = {};
+        }
     }
 
     void CountTimeout()
@@ -183,7 +168,6 @@ private:
     wxString m_name;
     /// After another login its number may be a stranger's.
     std::weak_ptr<TBattle> m_battle;
-    std::chrono::steady_clock::time_point m_answer_due;
     bool m_progress_seen = false;
     bool m_has_failed = false;
     int m_seconds = 0;
@@ -205,8 +189,6 @@ void Download(const wxString& type, int hash, const wxString& name, const Battle
     auto* form = new TOrvelDownloaderForm;
     form->StartDownload(type, hash, name, battle);
     form->Show();
-    if (battle)
-        GoOnWritingIn(*form);
     StartOrvelDownloaderIfEnded();
 }
 

@@ -1,6 +1,5 @@
 // The classes of controls that scripts and the customizer can make.
 
-#include "common/writing_line.h"
 #include "moxwell/browser/web_browser_wrapper.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/ex_rich_edit.h"
@@ -35,13 +34,6 @@ wxWindow* SelfNamed(wxWindow* parent, Name name)
     return new Control(parent, name);
 }
 
-wxWindow* MakeWebPage(wxWindow* parent, Name name)
-{
-    auto* const page = new TWebBrowserWrapper(parent, name);
-    KeepLetters(*page);
-    return page;
-}
-
 wxWindow* MakeStatusBar(wxWindow* parent, Name name)
 {
     return Own(*parent, name, new wxStatusBar(parent, wxID_ANY, wxSTB_ELLIPSIZE_END));
@@ -50,7 +42,7 @@ wxWindow* MakeStatusBar(wxWindow* parent, Name name)
 // A new control shows its name until it is given a caption.
 const ControlClass classes[] = {
     {"TTntScrollBox", Plain<NewScrollBox>},
-    {"TWebBrowserWrapper", MakeWebPage},
+    {"TWebBrowserWrapper", SelfNamed<TWebBrowserWrapper>},
     {"TSpTBXDock", Plain<NewPanel>},
     {"TSpTBXMultiDock", Plain<NewPanel>},
     {"TSpTBXToolbar", Plain<NewPanel>},

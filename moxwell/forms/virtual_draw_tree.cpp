@@ -1,7 +1,5 @@
 #include "moxwell/forms/virtual_draw_tree.h"
 
-#include "common/prompt_buttons.h"
-#include "common/sliding_rows.h"
 #include "moxwell/forms/component.h"
 #include "moxwell/forms/drawing.h"
 #include "moxwell/forms/hint_window.h"
@@ -164,7 +162,6 @@ public:
         Bind(wxEVT_MOTION, &Rows::OnMotion, this);
         Bind(wxEVT_LEAVE_WINDOW, [this](wxMouseEvent&) { EndHint(); });
         m_hint_timer.Bind(wxEVT_TIMER, &Rows::OnHintTimer, this);
-        m_sliding_rows.GuardClicks(*this);
     }
 
     int Count() const { return static_cast<int>(m_keys.size()); }
@@ -174,7 +171,6 @@ public:
 
     void SetKeys(std::vector<const void*> keys)
     {
-        const int below_mouse = m_list.GetRowAt(wxGetMousePosition());
         const std::vector<const void*> before = std::exchange(m_keys, std::move(keys));
         const auto follow = [&](int row)
         {
@@ -183,8 +179,6 @@ public:
         };
         focused = follow(focused);
         m_anchor = follow(m_anchor);
-        if (follow(below_mouse) != below_mouse)
-            m_sliding_rows.Slide();
         // Another record has come below the mouse.
         if (follow(m_pressed.row) != m_pressed.row)
             m_pressed = {};
@@ -399,7 +393,7 @@ private:
         {
             SelectByKey(std::clamp(*row, 0, Count() - 1), event.ShiftDown());
         }
-        else if ((key == WXK_RETURN || key == WXK_NUMPAD_ENTER) && focused >= 0 && !IsKeyWithinText())
+        else if ((key == WXK_RETURN || key == WXK_NUMPAD_ENTER) && focused >= 0)
         {
             Call(m_list.OnDblClick, focused, -1);
         }
@@ -471,7 +465,6 @@ private:
     std::unordered_set<const void*> m_selected;
     int m_anchor = -1;
     CellPlace m_pressed;
-    SlidingRows m_sliding_rows;
 
     CellPlace m_hovered;
     wxString m_hint_text;

@@ -2,7 +2,6 @@
 
 #include "moxwell/hosting/host_battle_form.h"
 
-#include "common/writing_line.h"
 #include "moxwell/content/utility.h"
 #include "moxwell/forms/focus_keeper.h"
 #include "moxwell/forms/layout.h"
@@ -41,7 +40,6 @@ void ListAllMods(wxChoice& box)
 
 THostBattleForm::THostBattleForm() : Form("HostBattleForm", "Host battle", wxDefaultSize, fixed)
 {
-    LeadWritingToTitle([this] { return TitleEdit; }, *this);
     wxSizer* fields = MakeFields();
     NATRadioGroup = NewRadioGroup(
         this, "NATRadioGroup", "NAT traversal", {"None (default)", "Hole punching", "Fixed source ports"},
@@ -127,8 +125,7 @@ void THostBattleForm::FormShow()
         HostLadder1Click();
     else if (requested == HostMode::Replay)
         HostReplay1Click();
-    // Who writes means the description, and not to go on with the last one; Return hosts from there, too.
-    TitleEdit->DiscardEdits();
+    // Who writes means the description; Return hosts from there, too.
     if (m_mode == HostMode::Ladder)
         LadderComboBox->SetFocus();
     else

@@ -2,7 +2,6 @@
 
 #include "moxwell/hosting/host_battle_form.h"
 
-#include "common/next_window.h"
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/battle/disable_units_form.h"
 #include "moxwell/content/start_script.h"
@@ -105,7 +104,6 @@ void THostBattleForm::HostButtonClick()
     // A script whose replay was refused doesn't want a normal battle instead.
     if (ScriptReplayHosting && m_mode != HostMode::Replay)
         return;
-    ForgetKeptKeys();
     // The connection may have gone while the dialog was open.
     if (!MainForm->AreWeLoggedIn())
         return Refuse("You must first log on to the server!");
@@ -251,8 +249,5 @@ bool THostBattleForm::OpenBattle(BattleToOpen battle)
     }
     CloseWith(wxID_OK);
     BattleForm->Present();
-    // What a player writes while a script hosts was meant for somebody else.
-    if (!IsScriptHosting())
-        GoOnWritingIn(*BattleForm);
     return true;
 }

@@ -186,8 +186,6 @@ void TMainForm::LogIn()
         const TLogin login = Registering ? *Registering : CurrentPreferences;
         // What a script's server says tells nothing of the account's own.
         unanswered_login = is_chosen_by_script ? std::nullopt : std::optional(login);
-        ExpectChannel();
-        LoginWriting.Expect();
         return TryToLogin(login.Username, login.Password);
     }
     const TServerListItem server = chosen_server;
@@ -197,14 +195,8 @@ void TMainForm::LogIn()
     HeldLines::WhenFree([server] { LogonForm->AskForAccountAt(server.Address, server.Port); });
 }
 
-bool TMainForm::IsChannelDue() const
-{
-    return ConnectionState == TConnectionState::Connecting || LoginInProgress || Clock::now() < ChannelDueUntil;
-}
-
 void TMainForm::OnLoginAnswered(bool accepted)
 {
-    ChannelDueUntil = {};
     if (const std::optional<TLogin> login = std::exchange(unanswered_login, {}))
         TPreferencesForm::NoteLogin(*login, accepted);
     // A server that first wants its terms accepted says nothing else of the new account.
@@ -269,7 +261,6 @@ void TMainForm::SocketSessionConnected()
     LoggedIn = LoginInProgress = BattleLoading = false;
     MyRank = 0;
     LastReceiveTick = LastSendTick = Clock::now();
-    ExpectChannel();
     SentTotal = ReceivedTotal = 0;
     CallScriptHook(ScriptHook::OnConnected);
     AddMainLog("Connection established to " + Connection->Host(), Colors.Info);

@@ -52,24 +52,6 @@ TMyTabSheet& OpenPrivateTab(const wxString& name, bool (*is_busy)(const wxWindow
     return tab;
 }
 
-/// For one that nobody has asked for.
-TMyTabSheet& OpenStrangersTab(const wxString& name)
-{
-    const wxString caption_before = MainForm->ActiveTab().Caption;
-    TMyTabSheet& tab = OpenPrivateTab(name, IsPlayerAtWork);
-    const auto turn_back = [&tab, caption_before]
-    {
-        const int index = MainForm->GetTabWindowPageIndex(caption_before);
-        if (index < 0)
-            return;
-        tab.Highlighted = true;
-        MainForm->ChangeActivePageAndUpdate(index);
-    };
-    if (MainForm->ActiveTab().Caption != caption_before)
-        LetWriterTurnBack(tab, turn_back);
-    return tab;
-}
-
 void ReplyWhenAway(const wxString& name)
 {
     const ClientPtr sender = AllClients.Find(name);
@@ -138,7 +120,7 @@ void Remote::OnSaidPrivate(const Line& line)
     const wxString& name = line.Word(1);
     if (IsIgnored(name))
         return;
-    ShowSpeech(OpenStrangersTab(name), name, line.Sentence(2), Colors.Normal);
+    ShowSpeech(OpenPrivateTab(name, IsPlayerAtWork), name, line.Sentence(2), Colors.Normal);
     ReplyWhenAway(name);
     AskForAttention(*MainForm);
     if (!wxTheApp->IsActive() && NotificationsForm->CheckBox1->IsChecked())

@@ -6,8 +6,6 @@
 #include "moxwell/lobby/line.h"
 #include "moxwell/lobby/records.h"
 
-#include <set>
-
 class TMyTabSheet;
 class wxDialog;
 
@@ -25,9 +23,6 @@ void ShowLoginStep(const wxString& previous_command, const wxString& caption);
 inline PlayersWish WantedBattle;
 /// From the battle room, where he is in another window than the channel.
 inline PlayersWish WantedChannel;
-/// Those that a login joins by itself. Only the first of them comes to the front, and none when the player was on
-/// another page than the server's before.
-inline std::set<wxString> LoginChannels;
 
 /// A short desktop alert that can't be clicked.
 void Notify(const wxString& header, const wxString& message);

@@ -4,7 +4,6 @@
 
 #include "common/gtk.h"
 #include "common/held_lines.h"
-#include "common/next_window.h"
 #include "common/player_writing.h"
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/battle/flag_guard.h"
@@ -166,10 +165,7 @@ void Remote::OnJoinBattle(const Line& line)
     if (writing_in)
         RaiseWhoIsWriting(writing_in);
     else if (entered)
-    {
         BattleForm->Present();
-        GoOnWritingIn(*BattleForm);
-    }
     if (!entered)
         return;
     BattleForm->CheckBattleSync();

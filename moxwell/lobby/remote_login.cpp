@@ -149,8 +149,7 @@ void Remote::OnAccepted(const Line& line)
     if (!MainForm->LoginInProgress)
         return;
     CenterFormOverAnotherForm(LoginProgressForm, MainForm);
-    // The player writes on meanwhile.
-    LoginProgressForm->ShowWithoutActivating();
+    LoginProgressForm->Show();
 }
 
 void Remote::OnMotd(const Line& line)
@@ -162,20 +161,18 @@ void Remote::OnMotd(const Line& line)
 void Remote::OnLoginInfoEnd(const Line&)
 {
     LoginProgressForm->UpdateCaption("Joining channels ...");
-    // Still a part of the login: none of them comes to the front.
-    RejoinChannels();
     MainForm->LoginInProgress = false;
     // The game outlives a cut line, and the server has forgotten it.
     MainForm->ChangeMyStatus(StatusBits::InGame, InGame);
     MainForm->ResortClientsLists();
     MainForm->UpdateClientsListBox();
     MainForm->RefreshBattleList();
+    RejoinChannels();
     MainForm->CheckNewVersion();
     if (MainForm->IsNewsExpanded())
         MainForm->ArrangeNews(false);
     CallScriptHook(ScriptHook::OnLoggedIn);
     LoginProgressForm->Hide();
-    MainForm->LoginWriting.GiveTo(*MainForm->ActiveTab().InputEdit);
 }
 
 void Remote::OnRegistrationAccepted(const Line&)

@@ -13,7 +13,6 @@
 
 #include <wx/datetime.h>
 #include <wx/listbox.h>
-#include <wx/textctrl.h>
 
 #include <ctime>
 
@@ -32,17 +31,6 @@ void ShowJoinOrLeave(TMyTabSheet& tab, const wxString& text, int color)
 {
     if (!CurrentPreferences.FilterJoinLeftMessages)
         MainForm->AddTextToChatWindow(tab, text, color, true);
-}
-
-/// What the player has written for the channel that opens now.
-wxString TakeLineForChannel()
-{
-    wxTextCtrl& line = *MainForm->ActiveTab().InputEdit;
-    if (!MainForm->ActiveTab().IsLocal() || !MainForm->IsChannelDue())
-        return "";
-    const wxString text = line.GetValue();
-    line.Clear();
-    return text;
 }
 
 /// "Jan 5 at 03:07 PM". By hand: many locales have no words for the halves of the day.
@@ -100,18 +88,12 @@ void Remote::OnJoin(const Line& line)
     Require(line.Count() > 1);
     const wxString caption = "#" + line.Word(1);
     const bool is_wanted = WantedChannel.Fulfil(*MainForm);
-    const bool is_of_login = LoginChannels.erase(line.Word(1)) > 0 && !MainForm->ActiveTab().IsLocal();
-    const wxString text = TakeLineForChannel();
-    MainForm->ChannelDueUntil = {};
-    const bool comes_forward = is_wanted || (!is_of_login && !IsPlayerWriting(*MainForm));
+    const bool comes_forward = is_wanted || !IsPlayerWriting(*MainForm);
     if (const int index = MainForm->GetTabWindowPageIndex(caption); index < 0)
         MainForm->AddTabWindow(caption, comes_forward);
     else if (comes_forward)
         MainForm->ChangeActivePageAndUpdate(index);
-    MainForm->AddTextToChatWindow(ChannelTabAt(line, 1), "* Now talking in " + caption, Colors.ChanJoin,
-                                  /*no_highlight*/ is_of_login);
-    if (!text.empty())
-        ChannelTabAt(line, 1).InputEdit->AppendText(text);
+    MainForm->AddTextToChatWindow(ChannelTabAt(line, 1), "* Now talking in " + caption, Colors.ChanJoin);
     if (is_wanted)
         MainForm->Present();
 }

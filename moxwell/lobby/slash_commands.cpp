@@ -1,6 +1,5 @@
 // The commands that the player types behind a "/" or a ".".
 
-#include "common/window_utils.h"
 #include "moxwell/app/version.h"
 #include "moxwell/battle/battle_state.h"
 #include "moxwell/chat/my_tab_sheet.h"
@@ -149,16 +148,7 @@ void Join(const Line& line)
     wxString& key = channel_keys[{server, line.Word(1)}];
     if (line.Count() > 2)
         key = line.Sentence(2);
-    const wxString channel = line.Word(1).Mid(1);
-    LoginChannels.erase(channel);
-    if (MainForm->LoginInProgress)
-    {
-        MainForm->ExpectChannel();
-        // Meanwhile he may type one of his own.
-        if (!IsFromKey())
-            LoginChannels.insert(channel);
-    }
-    Send("JOIN", channel + (key.empty() ? "" : " " + key));
+    Send("JOIN", line.Word(1).Mid(1) + (key.empty() ? "" : " " + key));
 }
 
 void JoinFromBattleRoom(const Line& line)

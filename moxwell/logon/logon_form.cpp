@@ -1,7 +1,6 @@
 #include "moxwell/logon/logon_form.h"
 
 #include "common/player_writing.h"
-#include "common/window_utils.h"
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/layout.h"
@@ -25,8 +24,6 @@ TLogonForm::TLogonForm() : Form("LogonForm", "Logon", wxDefaultSize, fixed)
         edit->SetMaxLength(MaxShortText);
 
     chkUseLogonForm = NewCheckBox(this, "chkUseLogonForm", "Use logon form");
-    for (wxCheckBox* box : {chkUseLogonForm, chkRememberPasswords})
-        LeaveKeyboardOnClick(*box);
     wxButton* register_button = NewButton(this, "btRegister", "Register", [this] { btRegisterClick(); });
     btRegisterLadder = NewButton(this, "btRegisterLadder", "Register Ladder", [this] { btRegisterLadderClick(); });
     btLogin = NewButton(this, "btLogin", "Login", [this] { btLoginClick(); });

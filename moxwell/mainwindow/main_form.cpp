@@ -93,7 +93,6 @@ TMainForm::TMainForm() : Form("MainForm", "Moxwell", window_size)
         if (DebugMode || !only_in_debug_mode)
             AddMainLog(line, color);
     };
-    LeadWritingTo([this] { return TabCount() > 0 ? ActiveTab().InputEdit : nullptr; }, *this);
     LoadPictures();
     Dock(NewToolbar(*this), Align::Top);
     MakeNews(*this);
@@ -106,6 +105,7 @@ TMainForm::TMainForm() : Form("MainForm", "Moxwell", window_size)
     HighlighBattlesTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { HighlighBattlesTimerTimer(); });
     ScrollingNewsImter.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { ScrollingNewsImterTimer(); });
     FormCreate();
+    LeadWritingTo([this] { return TabCount() > 0 ? ActiveTab().InputEdit : nullptr; }, *this);
 }
 
 TMainForm::~TMainForm()

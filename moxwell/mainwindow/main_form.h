@@ -1,6 +1,5 @@
 #pragma once
 
-#include "common/writing_line.h"
 #include "moxwell/forms/form.h"
 #include "moxwell/mainwindow/picture_list.h"
 #include "moxwell/preferences/preferences.h"
@@ -130,11 +129,6 @@ public:
     void SocketChangeState(TConnectionState new_state);
     void SocketSessionConnected();
     bool AreWeLoggedIn() const { return ConnectionState == TConnectionState::Connected && LoggedIn; }
-    /// While the player is being logged in, and until his first channel has opened. What he writes to "$Local"
-    /// meanwhile is no command, but for that channel.
-    bool IsChannelDue() const;
-    /// One that hasn't opened after some seconds doesn't any more.
-    void ExpectChannel() { ChannelDueUntil = Clock::now() + std::chrono::seconds(5); }
 
     void TryToSendCommand(const wxString& command, const std::optional<wxString>& params = std::nullopt);
     /// Returns the line's id.
@@ -161,9 +155,6 @@ public:
     bool LoggedIn = false;
     /// The first lists are still arriving.
     bool LoginInProgress = false;
-    Clock::time_point ChannelDueUntil;
-    /// What the player writes while the news still hide the chat.
-    EarlyWriting LoginWriting{*this};
     /// The account that the server shall make. It outlives a redirection.
     std::optional<TAccount> Registering;
     wxString MyUsername;
@@ -350,9 +341,6 @@ public:
     void HighlighBattlesTimerTimer();
     /// While `ScriptJoining` is set nothing is asked or reported.
     void JoinBattle(int battle_id, bool as_spectator, const wxString& password = {});
-    /// Its game was missing, and has come. What the player has written meanwhile goes to the people in the battle. True
-    /// when it is for the server to answer.
-    bool JoinAfterDownload(const BattlePtr& battle);
     void btPlayNowClick();
     void btSpecatateNowClick();
     /// Shows or hides the panel, as the preferences' "DisplayQuickJoinPanel" says.

@@ -1,8 +1,5 @@
 #include "moxwell/maps/minimap_zoomed_form.h"
 
-#include "common/next_window.h"
-#include "common/writing_line.h"
-#include "moxwell/battle/battle_form.h"
 #include "moxwell/battle/map_picture.h"
 #include "moxwell/battle/start_rects.h"
 #include "moxwell/forms/layout.h"
@@ -30,7 +27,6 @@ TMinimapZoomedForm::TMinimapZoomedForm() : Form("MinimapZoomedForm", "Minimap", 
 {
     Image1 = NewImage(this, "Image1", wxBitmap(1, 1), [this] { Close(); });
     SetContent(this, Column({Grow(Image1)}), 0);
-    Bind(wxEVT_CHAR_HOOK, &TMinimapZoomedForm::OnKey, this);
 }
 
 void TMinimapZoomedForm::ShowMap(const wxImage& picture, const wxString& map_name, const TMapInfo& info)
@@ -51,17 +47,6 @@ void TMinimapZoomedForm::ShowMap(const wxImage& picture, const wxString& map_nam
         SetClientSize(size);
     CentreOnScreen();
     ShowModal();
-}
-
-/// Who writes on has seen enough of the map.
-void TMinimapZoomedForm::OnKey(wxKeyEvent& key)
-{
-    GoOnWritingWith(key, *BattleForm->InputEdit);
-    if (key.GetSkipped())
-        return;
-    Close();
-    ForgetKeptKeys();
-    GoOnWritingIn(*BattleForm);
 }
 
 void TMinimapZoomedForm::DrawStartPositions(const TMapInfo& info, wxBitmap& picture, int size)

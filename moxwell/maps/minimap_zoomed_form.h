@@ -18,9 +18,6 @@ public:
     static void DrawBoxes(wxBitmap& picture);
 
     wxStaticBitmap* Image1;
-
-private:
-    void OnKey(wxKeyEvent& key);
 };
 
 inline TMinimapZoomedForm* MinimapZoomedForm = nullptr;

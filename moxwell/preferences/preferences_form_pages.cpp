@@ -114,13 +114,6 @@ TPreferencesForm::TPreferencesForm()
                  {"Local server (localhost)", "localhost", "8200"}}
 {
     PageControl = NewTabControl(this, "PageControl");
-    // Or GTK would lead it from there into the first field, and what the player writes next would replace its text.
-    PageControl->Bind(wxEVT_LEFT_DOWN,
-                      [this](wxMouseEvent& click)
-                      {
-                          click.Skip();
-                          PageControl->SetFocus();
-                      });
     CreateServerPage();
     CreateAccountPage();
     CreateProgramPage();

@@ -1,6 +1,5 @@
 #include "moxwell/replays/upload_replay_form.h"
 
-#include "common/window_utils.h"
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/layout.h"
@@ -58,42 +57,18 @@ TUploadReplayForm::TUploadReplayForm() : Form("UploadReplayForm", "Upload replay
     SetContent(this, Column({Grow(description), action}));
 }
 
-void TUploadReplayForm::Offer(const wxString& replay_path)
+wxString TUploadReplayForm::Offer(const wxString& replay_path, const wxString& description)
 {
-    EndUnanswered();
-    if (IsShown())
-        return;
+    // A game may end while another replay is on offer.
+    if (!m_replay_path.empty())
+        return {};
     m_replay_path = replay_path;
-    DescriptionEdit->Clear();
+    DescriptionEdit->ChangeValue(description);
     // Not before it is shown: the toolkit would take this window for the active one, and open it over the wrong one.
     CallAfter([this] { DescriptionEdit->SetFocus(); });
     ShowModal();
-}
-
-void TUploadReplayForm::OfferUnasked(const wxString& replay_path, const wxString& description,
-                                     const std::function<void(const wxString& link)>& use_link)
-{
-    // The game has ended while he is busy with another replay.
-    if (IsShown())
-        return use_link({});
-    m_replay_path = replay_path;
-    m_use_link = use_link;
-    DescriptionEdit->ChangeValue(description);
-    ShowWithoutActivating();
-}
-
-void TUploadReplayForm::EndUnanswered()
-{
-    // A question may be about this very replay.
-    if (!FindOpenQuestion())
-        Close();
-}
-
-void TUploadReplayForm::FormHide()
-{
-    const wxString link = std::exchange(m_link, {});
-    if (const auto use_link = std::exchange(m_use_link, {}))
-        use_link(link);
+    m_replay_path.clear();
+    return std::exchange(m_link, {});
 }
 
 void TUploadReplayForm::UploadButtonClick()

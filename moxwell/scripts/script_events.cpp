@@ -1,6 +1,5 @@
 // Hands the events of controls to the functions of scripts.
 
-#include "common/writing_line.h"
 #include "moxwell/browser/web_browser_wrapper.h"
 #include "moxwell/misc/text.h"
 #include "moxwell/scripts/gui.h"
@@ -130,13 +129,6 @@ void Listen(Component& component, const Call& call)
     (listen(Types), ...);
 }
 
-template <auto Describe, const auto& Type>
-void ListenToKeys(Component& component, const Call& call)
-{
-    KeepLetters(*component.GetWindow());
-    Listen<Describe, Type>(component, call);
-}
-
 template <std::function<void()> Component::*Handler>
 void Replace(Component& component, const Call& call)
 {
@@ -174,9 +166,9 @@ const std::map<wxString, Binder> binders = {
                            wxEVT_RIGHT_DCLICK, wxEVT_MIDDLE_DCLICK>},
     {"OnMouseUp", Listen<ButtonArguments, wxEVT_LEFT_UP, wxEVT_RIGHT_UP, wxEVT_MIDDLE_UP>},
     {"OnMouseMove", Listen<MoveArguments, wxEVT_MOTION>},
-    {"OnKeyDown", ListenToKeys<KeyArguments, wxEVT_KEY_DOWN>},
-    {"OnKeyUp", ListenToKeys<KeyArguments, wxEVT_KEY_UP>},
-    {"OnKeyPress", ListenToKeys<CharacterArguments, wxEVT_CHAR>},
+    {"OnKeyDown", Listen<KeyArguments, wxEVT_KEY_DOWN>},
+    {"OnKeyUp", Listen<KeyArguments, wxEVT_KEY_UP>},
+    {"OnKeyPress", Listen<CharacterArguments, wxEVT_CHAR>},
     {"OnBeforeNavigate2", GuardNavigation},
 };
 

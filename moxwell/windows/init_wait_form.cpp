@@ -1,6 +1,5 @@
 #include "moxwell/windows/init_wait_form.h"
 
-#include "common/next_window.h"
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/battle/battle_state.h"
 #include "moxwell/content/utility.h"
@@ -57,7 +56,6 @@ TInitWaitForm::TInitWaitForm() : Form("InitWaitForm", "Loading ...", {380, 90}, 
 {
     InfoLabel = NewLabel(this, "InfoLabel", "Loading ...", wxALIGN_CENTRE_HORIZONTAL);
     SetContent(this, Column({Spring(), InfoLabel, Spring()}));
-    KeepForNextWindow(*this);
     GetUDPPortTimer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { GetUDPPortTimerTimer(); });
     m_step_timer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { TakeStep(); });
     Bind(wxEVT_PAINT,

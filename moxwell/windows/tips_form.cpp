@@ -1,6 +1,5 @@
 #include "moxwell/windows/tips_form.h"
 
-#include "common/gtk.h"
 #include "common/player_writing.h"
 #include "common/resource_pictures.h"
 #include "moxwell/battle/battle_form.h"
@@ -84,8 +83,6 @@ void TTipsForm::ShowTipsOfCategory(TipCategory category, bool force)
     btNextTipClick();
     if (wxTopLevelWindow* below = WindowBelowTip(category); below != this)
         KeepAbove(*this, *below, force);
-    // Or GNOME would give it the keyboard as soon as the battle window below it closes.
-    CallGtk("gtk_window_set_accept_focus", GetHandle(), static_cast<int>(force));
     if (force)
         Present();
     else

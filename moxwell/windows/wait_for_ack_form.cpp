@@ -1,6 +1,5 @@
 #include "moxwell/windows/wait_for_ack_form.h"
 
-#include "common/next_window.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/layout.h"
 #include "moxwell/scripts/hooks.h"
@@ -16,8 +15,6 @@ TWaitForAckForm::TWaitForAckForm() : Form("WaitForAckForm", "Waiting for acknowl
     StatusLabel = NewLabel(this, "StatusLabel", "");
     CloseButton = NewButton(this, "CloseButton", "Cancel", [this] { CloseWith(wxID_CANCEL); });
     SetContent(this, Column({Grow(StatusLabel), Row({Spring(), CloseButton})}, layout_margin));
-    // Who writes on after he has pressed "Host" must not cancel it by a blank.
-    KeepForNextWindow(*this, [this] { return Waiting; });
     Timer1.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { Timer1Timer(); });
 }
 

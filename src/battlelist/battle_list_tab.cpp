@@ -135,7 +135,7 @@ void BattleListTab::AddBattle(IBattle& battle)
         return;
     m_battle_list->AddBattle(battle);
     battle.SetInBattleList(true);
-    m_battle_list->MarkNewRow();
+    m_battle_list->MarkDirtySort();
     UpdateCounter();
 }
 
@@ -187,14 +187,13 @@ void BattleListTab::UpdateAllBattles()
         SelectBattle(nullptr);
     m_battle_list->SetBattles(shown);
     // Rows that come back would stand at the end, and jump to their places seconds later.
-    m_battle_list->SortList();
+    UpdateList();
     UpdateCounter();
 }
 
 void BattleListTab::UpdateList()
 {
-    if (m_battle_list->MayRowsMove())
-        m_battle_list->SortList();
+    m_battle_list->SortList();
 }
 
 void BattleListTab::UpdateHighlights()
@@ -246,8 +245,7 @@ void BattleListTab::SelectBattle(IBattle* battle)
     m_map_view->SetBattle(battle);
 }
 
-/// Once for all the battles of a login: a new label costs more than a new row. A new battle takes its place before
-/// the player has seen it elsewhere.
+/// Once for all the battles of a login: a new label costs more than a new row.
 void BattleListTab::UpdateCounter()
 {
     if (std::exchange(m_counter_update_pending, true))
@@ -256,7 +254,6 @@ void BattleListTab::UpdateCounter()
         [this]
         {
             m_counter_update_pending = false;
-            UpdateList();
             m_count_label->SetLabel(wxString::Format(_("%d battles displayed"), m_battle_list->GetItemCount()));
         });
 }

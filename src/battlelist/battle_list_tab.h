@@ -33,7 +33,7 @@ public:
     void UpdateBattle(IBattle& battle);
     void RemoveAllBattles();
     void UpdateAllBattles();
-    /// Sorts the rows, if any has changed, as soon as they may move.
+    /// Sorts the rows, if any has changed.
     void UpdateList();
     void UpdateHighlights();
     void UserUpdated(const User& user);

@@ -58,10 +58,7 @@ void JoinWithPassword(Ui& ui, int id)
     if (asking && asking->IsPassworded() && !ui.AskPassword(_("Enter password"), _("Battle password"), password))
         return;
     if (Battle* battle = FindBattle(ui, id))
-    {
-        ui.GetMainWindow().GetJoinTab().ExpectBattle();
         battle->Join(password);
-    }
 }
 
 /// Here and below: who says no has told the player why.
@@ -163,10 +160,7 @@ void OpenBattle(Ui& ui)
     if (options.nat_type == NAT_None && settings().GetTestHostPort() && !PassesPortTest(ui, options.host_port))
         return;
     if (ui.IsConnected() && ChooseMod(options) && ChooseMap(options))
-    {
-        ui.GetMainWindow().GetJoinTab().ExpectBattle();
         ui.GetServer().HostBattle(options, settings().GetLastHostPassword());
-    }
 }
 } // namespace
 

@@ -2,7 +2,6 @@
 
 #include "base/convert.h"
 #include "common/window_utils.h"
-#include "common/writing_line.h"
 #include "content/igarvik.h"
 #include "controls/art/icon_image_list.h"
 #include "controls/message_box.h"
@@ -41,7 +40,6 @@ void SetTip(wxWindow* control, const wxString& text)
 
 HostBattleDialog::HostBattleDialog(wxWindow* parent) : wxDialog(parent, wxID_ANY, _("Host new battle"))
 {
-    LeadWritingToTitle([this] { return m_description; }, *this);
     const wxSizerFlags row = wxSizerFlags().Expand().Border(wxLEFT | wxRIGHT | wxTOP, 10);
     auto* sizer = new wxBoxSizer(wxVERTICAL);
     sizer->Add(BuildFields(), row);
@@ -153,7 +151,8 @@ wxSizer* HostBattleDialog::BuildButtons()
     auto* host = new wxButton(this, HostId, wxGETTEXT_IN_CONTEXT("verb", "Host"));
     SetTip(host, _("Start hosting the battle."));
     host->SetDefault();
-    host->SetFocus(); // Return hosts at once
+    host->SetFocus();
+    host->Bind(wxEVT_CHAR, &HostBattleDialog::OnCharInHostButton, this);
     row->Add(host);
     return row;
 }
@@ -202,6 +201,17 @@ void HostBattleDialog::OnNatChoice()
     const bool needs_port = m_nat->GetSelection() == NAT_None;
     m_port->Enable(needs_port);
     m_test_port->Enable(needs_port);
+}
+
+/// The button has the keyboard, so that Return hosts at once. But who writes means the description of a new game.
+void HostBattleDialog::OnCharInHostButton(wxKeyEvent& event)
+{
+    const wxChar letter = event.GetUnicodeKey();
+    if (letter <= ' ' || letter == WXK_DELETE || event.HasModifiers())
+        return event.Skip();
+    m_description->SetFocus();
+    m_description->ChangeValue(letter);
+    m_description->SetInsertionPointEnd();
 }
 
 void HostBattleDialog::OnOk(wxCommandEvent&)

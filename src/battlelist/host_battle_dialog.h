@@ -38,6 +38,7 @@ private:
     void StoreChoices() const;
 
     void OnNatChoice();
+    void OnCharInHostButton(wxKeyEvent& event);
     void OnOk(wxCommandEvent& event);
     void OnCancel(wxCommandEvent& event);
 

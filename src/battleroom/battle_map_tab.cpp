@@ -3,8 +3,6 @@
 #include "base/convert.h"
 #include "battle/battle.h"
 #include "battleroom/map_choice.h"
-#include "common/prompt_buttons.h"
-#include "common/writing_line.h"
 #include "maps/map_ctrl.h"
 #include "maps/map_facts.h"
 
@@ -58,8 +56,6 @@ BattleMapTab::BattleMapTab(wxWindow* parent, Ui& ui, Battle& battle)
     Bind(wxEVT_BUTTON, &BattleMapTab::OnMapBrowse, this, BrowseId);
     Bind(wxEVT_RADIOBOX, &BattleMapTab::OnStartTypeSelect, this, StartTypeId);
 
-    // Each letter of a line would take the next map that begins with it, for everybody.
-    m_map_choice->Bind(wxEVT_CHAR_HOOK, [](wxKeyEvent& key) { key.Skip(!Writes(key) && !IsKeyWithinText()); });
     m_map_choice->Fill();
     BattleMapTab::Update();
 }

@@ -216,7 +216,7 @@ wxSizer* BattleRoomTab::CreateButtonRow()
                                    _("Prevent additional players from joining the battle"));
     for_the_host(new wxButton(this, ManagePlayersId, _("Player Management")),
                  _("Various functions to make team games simplers to setup"));
-    TakeDoubleClickForOne(*for_the_host(new wxButton(this, StartId, _("Start")), _("Start the battle")));
+    for_the_host(new wxButton(this, StartId, _("Start")), _("Start the battle"));
     return row;
 }
 

@@ -60,7 +60,6 @@ void Select(wxComboBox& choice, int number)
 BattleRoomTab::BattleRoomTab(wxWindow* parent, Ui& ui, Battle& battle)
     : BattlePage(parent, "battleroomtab"), m_ui(ui), m_battle(battle), m_turned_choice([this] { ShowOwnStatus(); })
 {
-    LeadWritingTo([this] { return m_chat ? m_chat->GetInputLine() : nullptr; }, *this);
     auto* top_row = new wxBoxSizer(wxHORIZONTAL);
     top_row->Add(CreatePlayersAndChat(), wxSizerFlags(1).Expand().Border(wxALL, 2));
     top_row->Add(CreateInfoColumn(), wxSizerFlags().Expand().Border(wxALL, 2));
@@ -84,6 +83,7 @@ BattleRoomTab::BattleRoomTab(wxWindow* parent, Ui& ui, Battle& battle)
     ShowOwnStatus();
     UpdateBattleInfo();
     SetSizer(sizer);
+    LeadWritingTo([this] { return m_chat->GetInputLine(); }, *this);
 }
 
 void BattleRoomTab::OnCutOff()
@@ -308,6 +308,5 @@ void BattleRoomTab::UpdateHighlights()
 
 void BattleRoomTab::SortPlayerList()
 {
-    if (m_players->MayRowsMove())
-        m_players->SortList();
+    m_players->SortList();
 }

@@ -149,7 +149,6 @@ void BattleroomListCtrl::AddUser(User& user)
     SetItemData(row, m_data.size());
     m_data.push_back(&user);
     UpdateUser(row);
-    MarkNewRow();
 }
 
 void BattleroomListCtrl::RemoveUser(const User& user)
@@ -347,12 +346,8 @@ int BattleroomListCtrl::CompareUsers(const User& a, const User& b, int column) c
 
 void BattleroomListCtrl::SortList()
 {
-    if (!m_sort_needed)
-        return;
-    const long row = GetRowBelowMouse();
-    const User* const below_mouse = GetUserAt(row);
-    Sort();
-    NoteSorted(GetUserAt(row) != below_mouse);
+    if (std::exchange(m_sort_needed, false))
+        Sort();
 }
 
 void BattleroomListCtrl::Sort()

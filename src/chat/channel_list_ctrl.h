@@ -8,8 +8,6 @@ struct ChannelInfo
     wxString name;
     int usercount = 0;
     wxString topic;
-
-    bool operator==(const ChannelInfo&) const = default;
 };
 
 /// All channels of the server. A double click joins one; a filter shows only those whose name contains a text.

@@ -7,7 +7,6 @@
 #include "chat/chat_output.h"
 #include "chat/chat_panel_ids.h"
 #include "chat/nick_list_ctrl.h"
-#include "common/line_history.h"
 #include "common/writing_line.h"
 #include "controls/art/icon_image_list.h"
 #include "controls/aui_manager.h"
@@ -139,17 +138,14 @@ ChatPanel::ChatPanel(wxWindow* parent, Ui& ui, Battle& battle) : ChatPanel(paren
     m_battle = &battle;
     for (const User& user : battle)
         m_completion.AddMapping(user.GetNick(), user.GetNick());
-    Complete("chatpanel-battle");
+    Complete("");
 }
 
-void ChatPanel::Complete(const wxString& name)
+void ChatPanel::Complete(const wxString& pane_caption)
 {
-    SetName(name);
-    if (m_tabs)
-        RegisterPane(*this, name);
+    if (!pane_caption.empty())
+        RegisterPane(*this, pane_caption);
     CreateControls();
-    if (const std::optional<wxString> unsent = TakeUnsentLine(name))
-        m_input->Remember(*unsent);
     OpenLog();
 }
 
@@ -161,14 +157,11 @@ ChatPanel::~ChatPanel()
         m_server->server_panel = nullptr;
     if (m_user && m_user->chat_panel == this)
         m_user->chat_panel = nullptr;
-    if (m_input)
-        KeepUnsentLine(GetName(), *m_input);
 }
 
 void ChatPanel::CreateControls()
 {
     LOG_ENTRY();
-    LeadWritingTo([this] { return m_input; }, *this);
     auto* all = new wxBoxSizer(wxHORIZONTAL);
     if (m_kind == KindChannel)
     {
@@ -184,6 +177,7 @@ void ChatPanel::CreateControls()
     else
         all->Add(CreateChat(this), 1, wxEXPAND | wxALL, 2);
     SetSizer(all);
+    LeadWritingTo([this] { return m_input; }, *this);
 
     m_completion.AddMapping("lol", "Laughing out loud");
     m_completion.AddMapping("wb", "Welcome back");
@@ -321,7 +315,7 @@ void ChatPanel::FocusInputBox()
 
 void ChatPanel::SortNickList()
 {
-    if (m_nicklist && m_nicklist->MayRowsMove())
+    if (m_nicklist)
         m_nicklist->SortList();
 }
 

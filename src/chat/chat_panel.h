@@ -123,8 +123,7 @@ private:
     ChatPanel(wxWindow* parent, Ui& ui, ChatPanelKind kind, wxImageList* tab_icons);
 
     // chat_panel.cpp
-    /// The name is the same when the chat opens again; all battles have one.
-    void Complete(const wxString& name);
+    void Complete(const wxString& pane_caption);
     void CreateControls();
     wxSizer* CreateChat(wxWindow* parent);
     wxWindow* CreateNickList(wxWindow* parent);
@@ -146,8 +145,6 @@ private:
     void OnChannelMenuLeave(wxCommandEvent& event);
 
     // chat_panel_input.cpp
-    /// What the player writes here is for a channel that is about to open.
-    bool AwaitsChannel() const;
     /// False when nobody is there to hear it.
     bool SayLine(const wxString& line);
     void RunCommand(const wxString& line);

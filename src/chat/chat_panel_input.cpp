@@ -67,18 +67,9 @@ void ChatPanel::OnSay(wxCommandEvent&)
     const wxWeakRef<ChatPanel> self(this);
     FocusInputBox(); // the button "Send" may have taken the keyboard
     m_output->ShowNewest();
-    // It waits, and goes on in the channel.
-    if (AwaitsChannel() && !m_input->IsEmpty() && !IsCommand(m_input->GetValue()))
-        return m_input->AppendText("\n");
     Say(m_input->GetValue());
     if (self)
         m_input->SetValue("");
-}
-
-bool ChatPanel::AwaitsChannel() const
-{
-    const bool is_rejoined = m_kind == KindChannel && !m_channel && !m_has_left_channel;
-    return (m_server || is_rejoined) && m_ui.IsChannelDue();
 }
 
 void ChatPanel::Say(const wxString& text)

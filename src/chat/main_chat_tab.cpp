@@ -18,7 +18,6 @@
 #include <wx/image.h>
 #include <wx/sizer.h>
 
-#include <algorithm>
 #include <utility>
 
 namespace
@@ -73,7 +72,7 @@ MainChatTab::MainChatTab(wxWindow* parent, Ui& ui)
     m_tabs->SetArtProvider(new QNArtProvider);
     m_tabs->Bind(wxEVT_AUINOTEBOOK_PAGE_CHANGED, &MainChatTab::OnTabsChanged, this);
     m_tabs->Bind(wxEVT_AUINOTEBOOK_PAGE_CLOSE, &MainChatTab::OnTabClose, this);
-    m_tabs->Bind(wxEVT_CHILD_FOCUS, &MainChatTab::OnChildFocus, this);
+    LeadClicksIntoPage(*m_tabs);
 
     auto* sizer = new wxBoxSizer(wxVERTICAL);
     sizer->Add(m_tabs, 1, wxEXPAND);
@@ -133,8 +132,7 @@ ChatPanel* MainChatTab::AddChatPanel(Server& server, const wxString& name, bool 
 {
     if (ChatPanel* panel = FindPanel(KindServer, name, true))
     {
-        // Connected anew, the player stays in the chat that he was in.
-        if (select && GetActiveChatPanel()->IsServerPanel())
+        if (select)
             SelectPage(*m_tabs, panel);
         panel->SetServer(&server);
         return panel;
@@ -156,12 +154,6 @@ ChatPanel* MainChatTab::AddChatPanel(Channel& channel, bool select)
     if (select)
         panel->FocusInputBox();
     return panel;
-}
-
-bool MainChatTab::IsRejoined(const Channel& channel) const
-{
-    const ChatPanel* const panel = FindPanel(KindChannel, channel.GetName(), true);
-    return panel && !panel->IsOk() && !panel->HasLeftChannel() && !GetActiveChatPanel()->IsServerPanel();
 }
 
 void MainChatTab::SelectChatPanel(ChatPanel* panel)
@@ -220,24 +212,19 @@ void MainChatTab::OnUserDisconnected(User& user)
     }
 }
 
-bool MainChatTab::OnLoggedIn()
+void MainChatTab::OnLoggedIn()
 {
     Server& server = m_ui.GetServer();
-    bool rejoins = false;
     for (ChatPanel* panel : GetPanels())
     {
         const wxString name = m_tabs->GetPageText(m_tabs->GetPageIndex(panel));
         // The channels that are joined at each login have just been joined, with their keys.
         if (panel->GetPanelType() == KindChannel && !panel->HasLeftChannel() && name != "quennet" &&
             settings().GetChannelJoinIndex(name) < 0)
-        {
             server.JoinChannel(name, m_channel_keys[{m_ui.GetServerName(), name}]);
-            rejoins = true;
-        }
         else if (panel->GetPanelType() == KindPrivate && server.UserExists(name))
             panel->SetUser(&server.GetUser(name));
     }
-    return rejoins;
 }
 
 void MainChatTab::UpdateNicklistHighlights()
@@ -267,46 +254,14 @@ void MainChatTab::SetFocus()
         wxScrolledWindow::SetFocus();
 }
 
-void MainChatTab::OnChildFocus(wxChildFocusEvent& event)
-{
-    event.Skip();
-    // A click on a tab is no reason to take the keyboard away from the input line.
-    if (dynamic_cast<wxAuiTabCtrl*>(event.GetWindow()))
-        CallAfter([this] { SetFocus(); });
-}
-
 void MainChatTab::OnTabsChanged(wxAuiNotebookEvent& event)
 {
     event.Skip();
     LOG_ENTRY();
     ClearNews();
-    std::erase(m_visited, GetActiveChatPanel());
-    m_visited.push_back(GetActiveChatPanel());
 }
 
 void MainChatTab::OnTabClose(wxAuiNotebookEvent& event)
 {
-    auto* const panel = static_cast<ChatPanel*>(m_tabs->GetPage(event.GetSelection()));
-    panel->Part();
-    // The notebook would go on to the neighbour, where he writes his next line unawares.
-    ChatPanel* const next = panel == GetActiveChatPanel() ? FindPanelBefore(*panel) : GetActiveChatPanel();
-    if (!next)
-        return;
-    SelectPage(*m_tabs, next);
-    // It does so all the same when the page was the only one of its row of tabs.
-    CallAfter([this, next] { SelectPage(*m_tabs, next); });
-}
-
-/// Where the player was before. The server's comes last: what is written there is a command.
-ChatPanel* MainChatTab::FindPanelBefore(const ChatPanel& closing) const
-{
-    std::vector<ChatPanel*> others = GetPanels();
-    std::erase(others, &closing);
-    const auto rank = [this](const ChatPanel* panel)
-    {
-        const auto visit = std::ranges::find(m_visited, panel);
-        return std::pair(panel->GetPanelType() != KindServer,
-                         visit == m_visited.end() ? -1 : visit - m_visited.begin());
-    };
-    return others.empty() ? nullptr : *std::ranges::max_element(others, {}, rank);
+    static_cast<ChatPanel*>(m_tabs->GetPage(event.GetSelection()))->Part();
 }

@@ -28,9 +28,6 @@ public:
     ChatPanel* AddChatPanel(Server& server, const wxString& name, bool select);
     ChatPanel* AddChatPanel(Channel& channel, bool select);
 
-    /// A new connection brings it back: the player stays in the chat that he was in, unless that is the server's.
-    bool IsRejoined(const Channel& channel) const;
-
     // Null when there is none. Names are compared without regard to case.
     ChatPanel* GetActiveChatPanel() const;
     ChatPanel* GetChannelChatPanel(const wxString& channel) const;
@@ -47,8 +44,8 @@ public:
     void OnUserConnected(User& user);
     void OnUserDisconnected(User& user);
 
-    /// Joins the open channels again and finds the people of the private chats. False when there is no such channel.
-    bool OnLoggedIn();
+    /// Joins the open channels again and finds the people of the private chats.
+    void OnLoggedIn();
 
     void UpdateNicklistHighlights();
 
@@ -60,9 +57,7 @@ public:
 private:
     ChatPanel* FindPanel(ChatPanelKind kind, const wxString& name, bool case_sensitive) const;
     std::vector<ChatPanel*> GetPanels() const;
-    ChatPanel* FindPanelBefore(const ChatPanel& closing) const;
     ChatPanel* InsertPanel(ChatPanel* panel, const wxString& name, bool select);
-    void OnChildFocus(wxChildFocusEvent& event);
     void OnTabsChanged(wxAuiNotebookEvent& event);
     void OnTabClose(wxAuiNotebookEvent& event);
 
@@ -70,8 +65,6 @@ private:
     /// By the state of a panel's tab, see `ChatPanel::GetIconHighlight`.
     wxImageList m_icons;
     wxAuiNotebook* m_tabs;
-    /// Those that were in front, the latest last. Only compared: some have been closed.
-    std::vector<const ChatPanel*> m_visited;
     /// Of the channels that were joined, by the names of server and channel.
     std::map<std::pair<wxString, wxString>, wxString> m_channel_keys;
 };

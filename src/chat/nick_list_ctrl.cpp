@@ -83,7 +83,7 @@ void NickListCtrl::AddUser(const User& user)
     m_data.push_back(&user);
     SetItemCount(m_data.size());
     RefreshItem(m_data.size() - 1);
-    MarkNewRow();
+    MarkDirtySort();
 }
 
 void NickListCtrl::RemoveUser(const User& user)

@@ -6,7 +6,6 @@
 #include <wx/settings.h>
 
 #include <algorithm>
-#include <utility>
 
 namespace
 {
@@ -41,7 +40,6 @@ ChatText::ChatText(wxWindow* parent, wxWindowID id)
     LetTabLeave(*this);
 
     Bind(wxEVT_STC_HOTSPOT_RELEASE_CLICK, &ChatText::OnLinkReleased, this);
-    m_link_timer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { OpenClickedLink(); });
     Bind(wxEVT_SIZE, &ChatText::OnResize, this);
     for (const auto& event :
          {wxEVT_SCROLLWIN_TOP, wxEVT_SCROLLWIN_BOTTOM, wxEVT_SCROLLWIN_LINEUP, wxEVT_SCROLLWIN_LINEDOWN,
@@ -202,15 +200,7 @@ wxString ChatText::GetLinkAt(int position)
 
 void ChatText::OnLinkReleased(wxStyledTextEvent& event)
 {
-    if (event.GetPosition() < 0 || !GetSelectionEmpty())
-        return;
-    m_clicked_link = GetLinkAt(event.GetPosition());
-    constexpr int milliseconds_between_clicks = 500; // the control's own measure
-    m_link_timer.StartOnce(milliseconds_between_clicks);
-}
-
-void ChatText::OpenClickedLink()
-{
-    if (OnURLClick && GetSelectionEmpty())
-        OnURLClick(std::exchange(m_clicked_link, {}));
+    // Not under the control's own handling of the click.
+    if (OnURLClick && event.GetPosition() >= 0 && GetSelectionEmpty())
+        CallAfter([this, link = GetLinkAt(event.GetPosition())] { OnURLClick(link); });
 }

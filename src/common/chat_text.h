@@ -1,7 +1,6 @@
 #pragma once
 
 #include <wx/stc/stc.h>
-#include <wx/timer.h>
 
 #include <functional>
 #include <string>
@@ -58,7 +57,6 @@ private:
     void ApplyStyle(size_t index);
     wxString GetLinkAt(int position);
     void OnLinkReleased(wxStyledTextEvent& event);
-    void OpenClickedLink();
     bool IsAtEnd();
     void ShowEnd();
     void OnPlayerScrolls(wxEvent& event);
@@ -68,9 +66,6 @@ private:
     int m_written = 0;     ///< lines in the control
     int m_outdated = 0;    ///< of them, those that have to go
     bool m_follows = true; ///< the player reads the newest lines, not older ones
-
-    wxString m_clicked_link;
-    wxTimer m_link_timer; ///< runs while a second click may follow, which selects the link
 
     std::string m_new_text;
     std::string m_new_styles;

@@ -3,10 +3,6 @@
 #include <wx/textentry.h>
 
 #include <algorithm>
-#include <map>
-
-/// By the names of their chats.
-static std::map<wxString, wxString> unsent_lines;
 
 void LineHistory::Add(const wxString& sent, size_t limit)
 {
@@ -15,13 +11,6 @@ void LineHistory::Add(const wxString& sent, size_t limit)
         m_sent.erase(m_sent.begin());
     m_lines = m_sent;
     m_position = std::ssize(m_lines);
-}
-
-void LineHistory::PutAside(wxTextEntryBase& input)
-{
-    if (!input.IsEmpty())
-        Add(input.GetValue());
-    input.Clear();
 }
 
 void LineHistory::Recall(wxTextEntryBase& input, int step)
@@ -42,16 +31,4 @@ void LineHistory::Keep(const wxString& written)
         m_lines.push_back(written);
     else
         m_lines[m_position] = written;
-}
-
-void KeepUnsentLine(const wxString& chat, const wxTextEntryBase& input)
-{
-    if (!input.IsEmpty())
-        unsent_lines[chat] = input.GetValue();
-}
-
-std::optional<wxString> TakeUnsentLine(const wxString& chat)
-{
-    const auto unsent = unsent_lines.extract(chat);
-    return unsent ? std::optional(unsent.mapped()) : std::nullopt;
 }

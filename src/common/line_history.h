@@ -3,7 +3,6 @@
 #include <wx/string.h>
 
 #include <cstdint>
-#include <optional>
 #include <vector>
 
 class wxTextEntryBase;
@@ -25,9 +24,6 @@ public:
     bool IsEmpty() const { return m_sent.empty(); }
     void Add(const wxString& sent, size_t limit = SIZE_MAX);
 
-    /// Empties the input. Up brings back what stood there.
-    void PutAside(wxTextEntryBase& input);
-
     /// Shows the line before (-1) or behind (1) the one that the input shows.
     void Recall(wxTextEntryBase& input, int step);
 
@@ -39,8 +35,3 @@ private:
     std::vector<wxString> m_lines; ///< the same as the player has left them, and behind them what he hasn't sent
     int m_position = 0;
 };
-
-/// What stands in the input of a chat that closes is for the history of the next one with the same name, and of no
-/// other: it may be for one person alone.
-void KeepUnsentLine(const wxString& chat, const wxTextEntryBase& input);
-std::optional<wxString> TakeUnsentLine(const wxString& chat);

@@ -1,9 +1,7 @@
 #include "common/number_field.h"
 
 #include "common/gtk.h"
-#include "common/prompt_buttons.h"
 
-#include <wx/spinctrl.h>
 #include <wx/window.h>
 
 void TypePointForComma(wxWindow& field)
@@ -21,27 +19,4 @@ void TypePointForComma(wxWindow& field)
                    CallGtk("gtk_editable_insert_text", text, ".", 1, &position);
                    CallGtk("gtk_editable_set_position", text, position);
                });
-}
-
-bool BelongsToLine(const wxKeyEvent& key, const char* letters_of_number)
-{
-    const wxUniChar letter = key.GetUnicodeKey();
-    const bool writes = !key.HasModifiers() && letter >= ' ' && letter != WXK_DELETE;
-    return writes && (IsKeyAfterWord() || !wxString(letters_of_number).Contains(letter));
-}
-
-bool TakeLineOutOfNumber(const wxKeyEvent& key)
-{
-    const auto* const field = dynamic_cast<const wxSpinCtrlBase*>(key.GetEventObject());
-    if (!field || !BelongsToLine(key, "0123456789+-.,"))
-        return false;
-    // "50%" is still a number.
-    if (key.GetUnicodeKey() == '%')
-        return true;
-    void* const number = field->GetHandle();
-    if (!IsKeyWithinText())
-        CallGtk("gtk_spin_button_update", number);
-    CallGtk("gtk_spin_button_set_value", number, CallGtk<double>("gtk_spin_button_get_value", number));
-    CallGtk("gtk_editable_select_region", number, 0, -1);
-    return true;
 }

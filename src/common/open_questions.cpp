@@ -1,7 +1,6 @@
 #include "common/open_questions.h"
 
 #include "common/gtk.h"
-#include "common/next_window.h"
 
 #include <wx/app.h>
 #include <wx/evtloop.h>
@@ -9,6 +8,7 @@
 #include <wx/utils.h>
 
 #include <algorithm>
+#include <cstdint>
 #include <ranges>
 
 namespace
@@ -54,13 +54,42 @@ void* GetModalWindowOver(const wxWindow& window)
     return is_window && holder != window.GetHandle() ? holder : nullptr;
 }
 
+/// Without a parent a dialog stands above all windows of its program. With one it would pull that to the front, too,
+/// over the window that the player is looking at. Only another question may come with it.
+void DetachFromParent(void* modal_window)
+{
+    void* const below = CallGtk<void*>("gtk_window_get_transient_for", modal_window);
+    if (below && !CallGtk<int>("gtk_window_get_modal", below))
+        CallGtk("gtk_window_set_transient_for", modal_window, nullptr);
+}
+
+/// The desktop refuses it when the player has done something since the given time, and what he does to a title bar only
+/// the desktop knows.
+void Present(void* window)
+{
+    if (wxGetDisplayInfo().type != wxDisplayX11)
+        return CallGtk("gtk_window_present", window);
+    void* const surface = CallGtk<void*>("gtk_widget_get_window", window);
+    const auto now = CallGtk<uint32_t>("gdk_x11_get_server_time", surface);
+    // Or GNOME would put what opens next, with the time of the player's last click, behind this window.
+    CallGtk("gdk_x11_window_set_user_time", surface, now);
+    CallGtk("gtk_window_present_with_time", window, now);
+}
+
+void BringToFront(void* window)
+{
+    if (wxGetDisplayInfo().type == wxDisplayX11)
+        DetachFromParent(window);
+    Present(window);
+}
+
 void UncoverModalWindow(const wxWindow& active_window)
 {
     // The player may be in another program by now.
     if (!CallGtk<int>("gtk_window_is_active", active_window.GetHandle()))
         return;
     if (void* const covered = GetModalWindowOver(active_window))
-        PresentNow(covered);
+        BringToFront(covered);
 }
 
 void PutAbove(const wxWindow& window, void* below)
@@ -91,6 +120,19 @@ void OnShow(wxShowEvent& event)
     SetModal(hidden, false);
 }
 } // namespace
+
+void ReturnTo(const wxTopLevelWindow& window)
+{
+    Present(window.GetHandle());
+}
+
+wxDialog* FindActiveDialog()
+{
+    for (wxWindow* window : wxTopLevelWindows)
+        if (auto* dialog = dynamic_cast<wxDialog*>(window); dialog && dialog->IsShown() && dialog->IsActive())
+            return dialog;
+    return nullptr;
+}
 
 OpenQuestions::OpenQuestions()
 {
@@ -153,7 +195,7 @@ void OpenQuestions::OnLoopEntered(wxEventLoopBase& loop)
         return;
     newest->loop = &loop;
     if (IsOpen(newest->dialog))
-        return SeeToKeyboardOf(*newest->dialog);
+        return;
     // Answered while it opened: the toolkit has shown it all the same. A loop can't be ended before it runs.
     newest->dialog->Hide();
     wxTheApp->WakeUpIdle();
@@ -203,7 +245,7 @@ void OpenQuestions::Exit(wxDialog* dialog)
         if (question.dialog == dialog && question.answer)
             dialog->SetReturnCode(*question.answer);
     if (!m_cancelled && asked_in && asked_in->IsShown() && HasPlayerAnswered(*dialog))
-        GoOnIn(*asked_in);
+        ReturnTo(*asked_in);
     if (!m_questions.empty())
         return;
     for (const wxWeakRef<wxDialog>& notice : std::exchange(m_notices, {}))

@@ -10,6 +10,13 @@
 
 class wxEventLoopBase;
 
+/// Gives a window the keyboard back when a box above it has been answered. Xfce would give it to the main window, and
+/// refuses the toolkit's `Raise` so soon after the player's key or click.
+void ReturnTo(const wxTopLevelWindow& window);
+
+/// The one in which the player is working, like the connect window. Null when he is elsewhere.
+wxDialog* FindActiveDialog();
+
 /// The dialogs that the player has to answer before the program goes on.
 ///
 /// The toolkit ends the event loop of a dialog only when no other one runs above it. Otherwise the dialog is just

@@ -1,18 +1,12 @@
 #include "common/player_writing.h"
 
 #include "common/gtk.h"
-#include "common/window_utils.h"
-#include "common/writing_line.h"
 
 #include <wx/textentry.h>
 #include <wx/toplevel.h>
 #include <wx/utils.h>
-#include <wx/weakref.h>
 
-#include <chrono>
 #include <cstdint>
-#include <utility>
-#include <vector>
 
 namespace
 {
@@ -60,23 +54,6 @@ bool HasJustTypedOrClicked(const wxWindow& main_window)
                               CallGtk<uint32_t>("gdk_x11_display_get_user_time", display) <
                           milliseconds_until_rest;
 }
-
-struct UnseenPage
-{
-    wxWeakRef<wxWindow> page;
-    std::function<void()> turn_back;
-    std::chrono::steady_clock::time_point seen_at;
-
-    /// False also when he has gone elsewhere meanwhile.
-    bool IsBefore(const wxWindow& writer) const
-    {
-        return page && page->IsShownOnScreen() && std::chrono::steady_clock::now() < seen_at &&
-               wxGetTopLevelParent(page) == wxGetTopLevelParent(const_cast<wxWindow*>(&writer));
-    }
-};
-
-/// The newest is the last: several may come at once.
-std::vector<UnseenPage> unseen_pages;
 } // namespace
 
 bool IsPlayerWriting(const wxWindow& main_window)
@@ -86,30 +63,7 @@ bool IsPlayerWriting(const wxWindow& main_window)
 
 bool IsPlayerAtWork(const wxWindow& main_window)
 {
-    // An open menu, the list of a choice and a question hold the mouse and the keys.
-    return CallGtk<void*>("gtk_grab_get_current") || IsPlayerWriting(main_window) || HasJustTypedOrClicked(main_window);
-}
-
-void LetWriterTurnBack(wxWindow& page, const std::function<void()>& turn_back)
-{
-    unseen_pages.push_back({&page, turn_back, std::chrono::steady_clock::now() + std::chrono::milliseconds(1500)});
-}
-
-bool TurnBackFor(const wxKeyEvent& key)
-{
-    auto* const writer = dynamic_cast<wxWindow*>(key.GetEventObject());
-    if (unseen_pages.empty() || !writer || !Writes(key))
-        return false;
-    std::vector<UnseenPage> pages = std::exchange(unseen_pages, {});
-    bool is_turned = false;
-    for (; !pages.empty() && pages.back().IsBefore(*writer); pages.pop_back())
-    {
-        pages.back().turn_back();
-        is_turned = true;
-    }
-    if (is_turned)
-        RepeatKey(*writer);
-    return is_turned;
+    return IsPlayerWriting(main_window) || HasJustTypedOrClicked(main_window);
 }
 
 void PlayersWish::Make(const wxWindow& main_window)

@@ -2,9 +2,6 @@
 
 #include <wx/string.h>
 
-#include <functional>
-
-class wxKeyEvent;
 class wxTextEntryBase;
 class wxWindow;
 
@@ -14,16 +11,8 @@ class wxWindow;
 bool IsPlayerWriting(const wxWindow& main_window);
 
 /// The same for what nobody has asked for, like a stranger's first message: also for some seconds after each key and
-/// click, and while a menu, the list of a choice or a question is open. Who has just clicked into a line, or sent one,
-/// is about to write, and won't see that the page has changed.
+/// click. Who has just clicked into a line, or sent one, is about to write, and won't see that the page has changed.
 bool IsPlayerAtWork(const wxWindow& main_window);
-
-/// This page has just come to the front by itself. Who begins a line in the next moment hasn't seen it yet:
-/// `turn_back` shows him again what was there before, and the line begins there.
-void LetWriterTurnBack(wxWindow& page, const std::function<void()>& turn_back);
-
-/// For each key that reaches the program, before any window gets it. True when it belonged to the page before.
-bool TurnBackFor(const wxKeyEvent& key);
 
 /// Something that the player has asked for, and that comes a moment later.
 class PlayersWish

@@ -1,23 +1,14 @@
 #include "common/steady_app.h"
 
 #include "common/gtk.h"
-#include "common/next_window.h"
-#include "common/number_field.h"
-#include "common/open_menu.h"
 #include "common/open_questions.h"
 #include "common/page_wheel.h"
 #include "common/pasted_lines.h"
-#include "common/player_writing.h"
-#include "common/prompt_buttons.h"
-#include "common/window_utils.h"
 
-#include <wx/checkbox.h>
 #include <wx/evtloop.h>
 #include <wx/evtloopsrc.h>
-#include <wx/listbase.h>
 #include <wx/log.h>
 #include <wx/panel.h>
-#include <wx/radiobut.h>
 #include <wx/timer.h>
 #include <wx/toplevel.h>
 #include <wx/utils.h>
@@ -49,6 +40,14 @@ public:
 private:
     int& m_count;
 };
+
+/// The innermost one. A popup menu waits in a loop of its own, which the toolkit has no way to end.
+void CloseOpenMenu()
+{
+    void* const grabbing = CallGtk<void*>("gtk_grab_get_current");
+    if (grabbing && CallGtk<int>("g_type_check_instance_is_a", grabbing, CallGtk<size_t>("gtk_menu_shell_get_type")))
+        CallGtk("gtk_menu_shell_cancel", grabbing);
+}
 
 /// When a window is hidden again before the desktop has reported its showing, the toolkit takes that report for the
 /// truth, and would never show it again.
@@ -94,22 +93,13 @@ bool SendIdleEventsToShownWindows()
     return needs_more;
 }
 
-/// A check box or radio button may be as wide as its window. The toolkit takes a click anywhere there for one on it.
-bool IsBesideText(const wxMouseEvent& click, const wxWindow& place)
-{
-    if (!dynamic_cast<const wxCheckBox*>(&place) && !dynamic_cast<const wxRadioButton*>(&place))
-        return false;
-    const bool is_mirrored = place.GetLayoutDirection() == wxLayout_RightToLeft;
-    return (is_mirrored ? place.GetSize().x - click.GetX() : click.GetX()) > place.GetBestSize().x;
-}
-
-/// A click that nobody has a use for. Between the controls the toolkit would give the keyboard to one of the fields,
-/// with all of its text selected: what the player writes next would take its place.
-void KeepKeyboard(wxMouseEvent& click)
+/// A click between the controls. wxWidgets would give the focus to one of the fields there, with all of its text
+/// selected: what the player writes next would take its place.
+void KeepFocus(wxMouseEvent& click)
 {
     const auto* const place = dynamic_cast<wxWindow*>(click.GetEventObject());
     const bool is_between_controls =
-        place->IsTopLevel() || IsBesideText(click, *place) ||
+        place->IsTopLevel() ||
         (dynamic_cast<const wxPanel*>(place) && !CallGtk<int>("gtk_widget_get_can_focus", place->m_focusWidget));
     click.Skip(!is_between_controls);
 }
@@ -162,17 +152,13 @@ bool SteadyApp::Initialize(int& count, wxChar** arguments)
     {
         LetControlsPassWheel();
         PasteIntoOneLine();
-        LetKeysPressButtons();
-        LeadKeysFromHiddenWindows();
-        LetWriterLeaveMenus();
-        Bind(wxEVT_LEFT_DOWN, &KeepKeyboard);
+        Bind(wxEVT_LEFT_DOWN, &KeepFocus);
     }
     return initialised;
 }
 
 void SteadyApp::CleanUp()
 {
-    ForgetKeptKeys();
     m_signals.reset();
     m_end_timer.reset();
     wxApp::CleanUp();
@@ -226,20 +212,10 @@ void SteadyApp::OnEventLoopEnter(wxEventLoopBase* loop)
         m_questions->OnLoopEntered(*loop);
 }
 
-/// With a blank or Return, as the toolkit has it for every list. In the middle of a text he means something else.
-static bool OpensEntryWithinText(wxEventType type)
-{
-    return (type == wxEVT_LIST_ITEM_ACTIVATED || type == wxEVT_LISTBOX_DCLICK) && IsKeyWithinText();
-}
-
 int SteadyApp::FilterEvent(wxEvent& event)
 {
     const wxEventType type = event.GetEventType();
     const bool is_done = (type == wxEVT_SHOW && UndoLateShowing(dynamic_cast<wxShowEvent&>(event))) ||
-                         (type == wxEVT_CHAR_HOOK && TakeForNextWindow(dynamic_cast<wxKeyEvent&>(event))) ||
-                         (type == wxEVT_CHAR_HOOK && TurnBackFor(dynamic_cast<wxKeyEvent&>(event))) ||
-                         (type == wxEVT_CHAR && TakeLineOutOfNumber(dynamic_cast<wxKeyEvent&>(event))) ||
-                         OpensEntryWithinText(type) ||
                          (type == wxEVT_MOUSEWHEEL && PassWheelToPage(dynamic_cast<wxMouseEvent&>(event)));
     return is_done ? Event_Processed : Event_Skip;
 }

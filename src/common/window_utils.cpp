@@ -1,17 +1,13 @@
 #include "common/window_utils.h"
 
-#include "common/gtk_event.h"
+#include "common/gtk.h"
 #include "common/open_questions.h"
 #include "common/steady_app.h"
 
 #include <wx/bmpcbox.h>
-#include <wx/button.h>
 #include <wx/dialog.h>
 #include <wx/tooltip.h>
 #include <wx/utils.h>
-
-#include <cstdint>
-#include <utility>
 
 namespace
 {
@@ -34,12 +30,6 @@ void OnActivate(wxActivateEvent& event)
     event.Skip();
     if (event.GetActive())
         MarkInTaskbar(dynamic_cast<wxWindow&>(*event.GetEventObject()), false);
-}
-
-bool IsCurrentEvent(int type)
-{
-    const GtkEvent event = GetCurrentGtkEvent();
-    return event && CallGtk<int>("gdk_event_get_event_type", event.get()) == type;
 }
 } // namespace
 
@@ -93,38 +83,11 @@ void LetTabLeave(wxWindow& text)
 bool IsFromKey()
 {
     constexpr int key_press = 8;
-    return IsCurrentEvent(key_press);
-}
-
-bool IsFromClick()
-{
-    constexpr int button_release = 7;
-    return IsCurrentEvent(button_release);
-}
-
-void LeaveKeyboardOnClick(wxWindow& button)
-{
-    CallGtk("gtk_widget_set_focus_on_click", button.GetHandle(), 0);
-}
-
-void TakeDoubleClickForOne(wxButton& button)
-{
-    constexpr uint32_t longest_double_click = 500;
-    // By the display's clock: the first press may have kept the program busy.
-    button.Bind(wxEVT_BUTTON,
-                [last_click_at = uint32_t{0}](wxCommandEvent& press) mutable
-                {
-                    if (!IsFromClick())
-                        return press.Skip();
-                    const auto now = CallGtk<uint32_t>("gdk_event_get_time", GetCurrentGtkEvent().get());
-                    press.Skip(now - std::exchange(last_click_at, now) > longest_double_click);
-                });
-}
-
-void RepeatKey(wxWindow& window)
-{
-    const GtkEvent event = GetCurrentGtkEvent();
-    CallGtk<int>("gtk_window_propagate_key_event", wxGetTopLevelParent(&window)->GetHandle(), event.get());
+    void* const event = CallGtk<void*>("gtk_get_current_event");
+    const bool is_key = event && CallGtk<int>("gdk_event_get_event_type", event) == key_press;
+    if (event)
+        CallGtk("gdk_event_free", event);
+    return is_key;
 }
 
 wxDialog* FindOpenQuestion()

@@ -3,7 +3,6 @@
 #include <wx/defs.h>
 
 class wxBitmapComboBox;
-class wxButton;
 class wxDialog;
 class wxSize;
 class wxTopLevelWindow;
@@ -23,17 +22,6 @@ void LetTabLeave(wxWindow& text);
 
 /// Whether what happens now comes from a key that has been pressed.
 bool IsFromKey();
-/// Or from a click that is over now.
-bool IsFromClick();
-
-/// A click on it leaves the keyboard where it is: he may be in the middle of a password.
-void LeaveKeyboardOnClick(wxWindow& button);
-
-/// Many people click everything twice. For a button whose second press would take back the first, or only complain.
-void TakeDoubleClickForOne(wxButton& button);
-
-/// Gives the key that is being handled to the control of this window that has the keyboard by now.
-void RepeatKey(wxWindow& window);
 
 /// The modal dialog that the player has to answer first; null when none is open.
 wxDialog* FindOpenQuestion();

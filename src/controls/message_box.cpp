@@ -1,7 +1,7 @@
 #include "controls/message_box.h"
 
 #include "common/box_picture.h"
-#include "common/next_window.h"
+#include "common/open_questions.h"
 #include "common/resource_pictures.h"
 #include "common/shorten.h"
 #include "common/window_utils.h"
@@ -46,7 +46,7 @@ void ReturnToActiveDialog(wxDialog& box)
              {
                  event.Skip();
                  if (!event.IsShown() && box.IsActive() && before && before->IsShown() && !FindOpenQuestion())
-                     GoOnIn(*before);
+                     ReturnTo(*before);
              });
 }
 
@@ -122,14 +122,7 @@ wxWindow* ShowMessageBox(int owner, const wxString& message, const wxString& cap
     last_message_box->SetName(name);
     DestroyWhenHidden(*last_message_box);
     ComeBeforeOpenQuestions(*last_message_box);
-    if (wxTheApp->IsActive())
-    {
-        last_message_box->Show();
-        return last_message_box;
-    }
-    // The player may be writing in another program.
-    last_message_box->ShowWithoutActivating();
-    AskForAttention(*last_message_box);
+    last_message_box->Show();
     return last_message_box;
 }
 

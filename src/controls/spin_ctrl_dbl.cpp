@@ -1,9 +1,9 @@
 #include "controls/spin_ctrl_dbl.h"
 
 #include "common/number_field.h"
-#include "common/prompt_buttons.h"
 
 #include <wx/tooltip.h>
+#include <wx/valtext.h>
 
 #include <algorithm>
 #include <cmath>
@@ -64,10 +64,12 @@ bool wxSpinCtrlDbl::Create(wxWindow* parent, wxWindowID id, const wxString& valu
     if (!wxControl::Create(parent, id, position, size, style | wxBORDER_NONE, wxDefaultValidator, name))
         return false;
 
+    wxTextValidator numbers(wxFILTER_INCLUDE_CHAR_LIST);
+    numbers.SetCharIncludes(" 0123456789+-.,eE");
     m_arrows =
         new wxSpinButton(this, id, wxDefaultPosition, wxDefaultSize, wxSP_VERTICAL | wxSP_ARROW_KEYS | wxSP_WRAP);
     m_text_part = new wxSpinCtrlDblTextCtrl(this, id, value, wxDefaultPosition, wxDefaultSize,
-                                            wxTE_NOHIDESEL | wxTE_PROCESS_ENTER, wxDefaultValidator);
+                                            wxTE_NOHIDESEL | wxTE_PROCESS_ENTER, numbers);
     TypePointForComma(*m_text_part);
     // Otherwise the Tab key would come back to the text from these.
     SetCanFocus(false);
@@ -326,17 +328,6 @@ void wxSpinCtrlDbl::OnKillFocus(wxFocusEvent& event)
 
 void wxSpinCtrlDbl::OnChar(wxKeyEvent& event)
 {
-    if (BelongsToLine(event, "0123456789+-.,eE"))
-    {
-        // "50%" is still a number.
-        if (event.GetUnicodeKey() == '%')
-            return;
-        if (!IsKeyWithinText() && event.GetKeyCode() != WXK_SPACE)
-            CommitText(true, true);
-        SetValue(m_value);
-        // Later: GTK still puts the caret behind the letter.
-        return m_text_part->CallAfter([text = m_text_part] { text->SelectAll(); });
-    }
     const double step =
         m_increment * (event.ShiftDown() ? 2 : 1) * (event.ControlDown() ? 10 : 1) * (event.AltDown() ? 100 : 1);
     switch (event.GetKeyCode())
@@ -347,6 +338,9 @@ void wxSpinCtrlDbl::OnChar(wxKeyEvent& event)
     case WXK_ESCAPE:
         ResetToDefault();
         SendUpdateEvent();
+        break;
+    case WXK_SPACE:
+        SetValue(m_value);
         break;
     case WXK_UP:
         StepByKey(step);

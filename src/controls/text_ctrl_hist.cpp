@@ -38,14 +38,9 @@ void wxTextCtrlHist::SetFocus()
     SetInsertionPoint(caret);
 }
 
-void wxTextCtrlHist::Remember(const wxString& line)
-{
-    m_history.Add(line, history_limit);
-}
-
 void wxTextCtrlHist::OnTextEnter(wxCommandEvent& event)
 {
-    Remember(GetValue());
+    m_history.Add(GetValue(), history_limit);
     event.Skip();
 }
 

@@ -21,9 +21,6 @@ public:
     /// he works in another window it only prepares for his return.
     void SetFocus() override;
 
-    /// Up brings this line back, as if it had been sent.
-    void Remember(const wxString& line);
-
 private:
     void OnTextEnter(wxCommandEvent& event);
     void OnKeyDown(wxKeyEvent& event);

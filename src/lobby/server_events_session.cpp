@@ -184,7 +184,7 @@ void ServerEvents::OnServerMessageBox(const wxString& text)
 void ServerEvents::OnBattleRefused(const wxString& text)
 {
     // The player has just asked for the battle: he looks at the list, not at the server's page.
-    ui().OnBattleRefused(text);
+    ui().ShowNotice(_("Server Message"), text);
     if (m_serv.server_panel)
         OnServerMessage(text);
 }

@@ -1,9 +1,8 @@
 #include "mainwindow/connect_window.h"
 
 #include "base/text_util.h"
-#include "common/next_window.h"
+#include "common/open_questions.h"
 #include "common/resource_pictures.h"
-#include "common/window_utils.h"
 #include "controls/message_box.h"
 #include "settings/settings.h"
 #include "settings/tooltip.h"
@@ -173,8 +172,6 @@ wxWindow* ConnectWindow::BuildLoginPage(wxNotebook* pages)
     m_autoconnect->SetValue(settings().GetAutoconnect());
     m_autoconnect->SetToolTip(TooltipIfEnabled(
         _("remember connection details and automatically connect to server on next lobby startup").wc_str()));
-    for (wxCheckBox* box : {m_remember_password, m_autoconnect})
-        LeaveKeyboardOnClick(*box);
     auto* choices = new wxBoxSizer(wxVERTICAL);
     choices->Add(m_remember_password);
     choices->Add(m_autoconnect, 0, wxTOP, border);
@@ -347,5 +344,5 @@ void ConnectWindow::Register(const HostAndPort& address)
     else
         ShowBox(_("Registration failed."), _("Registration failed, the reason was:\n") + reason);
     // The box opened before this window had the keyboard.
-    GoOnIn(*this);
+    ReturnTo(*this);
 }

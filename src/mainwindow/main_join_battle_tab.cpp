@@ -32,8 +32,7 @@ void Tell(Page* page, Method method, const auto&... arguments)
 }
 } // namespace
 
-MainJoinBattleTab::MainJoinBattleTab(wxWindow* parent, Ui& ui)
-    : wxScrolledWindow(parent), m_ui(ui), m_early_writing(*this)
+MainJoinBattleTab::MainJoinBattleTab(wxWindow* parent, Ui& ui) : wxScrolledWindow(parent), m_ui(ui)
 {
     RegisterPane(*this, "mainjoinbattletab");
 
@@ -105,7 +104,6 @@ void MainJoinBattleTab::JoinBattle(Battle& battle)
     m_tabs->AddPage(m_mm_opts_tab, _("Options"), false, ResourceBitmap("multiplayer/options.png"));
     m_opts_tab = new BattleOptionsTab(m_tabs, m_ui, battle);
     m_tabs->AddPage(m_opts_tab, _("Unit Restrictions"), false, ResourceBitmap("multiplayer/options.png"));
-    m_early_writing.GiveTo(*m_battle_tab->GetChatPanel().GetInputLine());
     Refresh();
 }
 

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "common/writing_line.h"
-
 #include <wx/scrolwin.h>
 
 #include <set>
@@ -37,10 +35,6 @@ public:
     /// The room's chat while the room is in front, otherwise null.
     ChatPanel* GetActiveChatPanel() const;
 
-    /// The player has asked for a battle: what he writes here until its room is open belongs to the chat there.
-    void ExpectBattle() { m_early_writing.Expect(); }
-    /// The server has refused it.
-    void ExpectNoBattle() { m_early_writing.ExpectNoMore(); }
     /// Opens the battle's pages, in place of those of another one.
     void JoinBattle(Battle& battle);
     void HostBattle(Battle& battle) { JoinBattle(battle); }
@@ -73,5 +67,4 @@ private:
     BattleroomMMOptionsTab* m_mm_opts_tab = nullptr;
     BattleOptionsTab* m_opts_tab = nullptr;
     std::set<wxString> m_changed_options; ///< by their tags
-    EarlyWriting m_early_writing;
 };

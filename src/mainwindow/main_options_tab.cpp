@@ -32,14 +32,6 @@ MainOptionsTab::MainOptionsTab(wxWindow* parent, Ui& ui) : wxScrolledWindow(pare
     // The pages scroll by themselves. Wider than the window, they would push "Apply" out of it.
     m_tabs->SetMinSize({1, 1});
     KeepFocusInSight(*m_tabs);
-    // Before the toolkit leads a click on a tab into the first field of its page.
-    m_tabs->Bind(wxEVT_AUINOTEBOOK_PAGE_CHANGING,
-                 [](wxAuiNotebookEvent& event)
-                 {
-                     event.Skip();
-                     if (auto* const row = dynamic_cast<wxAuiTabCtrl*>(event.GetEventObject()))
-                         row->SetFocus();
-                 });
 
     auto* buttons = new wxBoxSizer(wxHORIZONTAL);
     buttons->Add(new wxButton(this, wxID_REVERT, _("Restore")), wxSizerFlags().Border(wxALL, 5));
@@ -87,11 +79,6 @@ bool MainOptionsTab::Show(bool show)
     if (show)
         HasPages() ? FollowSettings() : CreatePages();
     return wxScrolledWindow::Show(show);
-}
-
-void MainOptionsTab::SetFocus()
-{
-    m_tabs->GetActiveTabCtrl()->SetFocus();
 }
 
 void MainOptionsTab::SelectPage(OptionsPage page)

@@ -21,8 +21,6 @@ public:
     MainOptionsTab(wxWindow* parent, Ui& ui);
 
     bool Show(bool show = true) override;
-    /// The row of tabs has the keyboard then. In a field, what the player writes next would replace a path.
-    void SetFocus() override;
 
     void SelectPage(OptionsPage page);
 

@@ -303,27 +303,12 @@ void MainWindow::OpenPrivateChat(User& user, bool focus)
 
 void MainWindow::OpenPrivateChatAtRest(User& user)
 {
-    const bool rests = !IsPlayerAtWork(*this);
-    if (rests)
-        TurnToChatByItself();
-    m_chat_tab->AddChatPanel(user, rests);
+    if (!IsPlayerAtWork(*this))
+        return OpenPrivateChat(user);
+    m_chat_tab->AddChatPanel(user, false);
     // There he sees its tab.
     if (m_tabs->GetCurrentPage() != m_chat_tab)
         m_rest_timer.Start(1000);
-}
-
-void MainWindow::TurnToChatByItself()
-{
-    wxWindow* const page = m_tabs->GetCurrentPage();
-    if (page == m_chat_tab)
-        return;
-    SelectPage(*m_tabs, m_chat_tab);
-    const auto turn_back = [this, page]
-    {
-        SelectPage(*m_tabs, page);
-        m_rest_timer.Start(1000);
-    };
-    LetWriterTurnBack(*m_chat_tab, turn_back);
 }
 
 void MainWindow::OnRestTimer(wxTimerEvent&)
@@ -332,12 +317,12 @@ void MainWindow::OnRestTimer(wxTimerEvent&)
     if (!m_ui.IsConnected())
         m_rest_timer.Stop();
     else if (!IsPlayerAtWork(*this))
-        TurnToChatByItself();
+        SelectPage(*m_tabs, m_chat_tab);
 }
 
 void MainWindow::OpenChannelChat(Channel& channel, bool is_wanted)
 {
-    const bool comes_forward = is_wanted || !(IsPlayerWriting(*this) || m_chat_tab->IsRejoined(channel));
+    const bool comes_forward = is_wanted || !IsPlayerWriting(*this);
     if (comes_forward)
         SelectPage(*m_tabs, m_chat_tab);
     m_chat_tab->AddChatPanel(channel, comes_forward);

@@ -64,7 +64,7 @@ public:
     void OpenPrivateChat(User& user, bool focus = false);
     /// Somebody else has begun it: it comes to the front when the player rests.
     void OpenPrivateChatAtRest(User& user);
-    /// It comes to the front when the player has asked for it, or when it is new and he isn't writing.
+    /// It comes to the front when the player has asked for it, or isn't writing.
     void OpenChannelChat(Channel& channel, bool is_wanted);
 
     /// The chat that the player is looking at, or null.
@@ -92,7 +92,6 @@ private:
     void BuildPages();
     void ChooseTorrentEntry();
     void OnPageChanged(wxAuiNotebookEvent& event);
-    void TurnToChatByItself();
     void OnRestTimer(wxTimerEvent& event);
     /// The player ends the program, by the menu or by the window's button.
     void OnQuit(wxCloseEvent& event);

@@ -3,7 +3,6 @@
 #include "base/checks.h"
 #include "battleroom/battleroom_list_ctrl.h"
 #include "common/guarded.h"
-#include "common/window_utils.h"
 #include "controls/display_text.h"
 #include "controls/download_questions.h"
 #include "controls/message_box.h"
@@ -112,7 +111,6 @@ wxSizer* ReplayTab::CreateButtons()
     buttons->Add(new wxCheckBox(this, REPLAY_FILTER_ACTIVE, _("Activated")), next);
     buttons->AddStretchSpacer();
     m_watch_btn = new wxButton(this, REPLAY_WATCH, _("Watch"));
-    TakeDoubleClickForOne(*m_watch_btn);
     buttons->Add(m_watch_btn, next);
     m_delete_btn = new wxButton(this, REPLAY_DELETE, _("Delete"));
     buttons->Add(m_delete_btn, next);

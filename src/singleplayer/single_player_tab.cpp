@@ -5,7 +5,6 @@
 #include "battleroom/map_choice.h"
 #include "common/guarded.h"
 #include "common/steady_app.h"
-#include "common/window_utils.h"
 #include "content/igarvik.h"
 #include "controls/art/colour_utils.h"
 #include "controls/aui_manager.h"
@@ -115,9 +114,7 @@ wxSizer* SinglePlayerTab::BuildStartRow()
     row->Add(m_spectate_box, InRow());
     m_random_start_box = new wxCheckBox(this, RandomStartId, _("Random start positions"));
     row->Add(m_random_start_box, InRow());
-    auto* start = new wxButton(this, StartId, _("Start"));
-    TakeDoubleClickForOne(*start);
-    row->Add(start, InRow());
+    row->Add(new wxButton(this, StartId, _("Start")), InRow());
 
     Bind(wxEVT_BUTTON, &SinglePlayerTab::OnColourButton, this, ColourId);
     Bind(wxEVT_CHECKBOX, &SinglePlayerTab::OnSpectateToggle, this, SpectateId);

@@ -197,7 +197,6 @@ void Ui::OpenConnection(const wxString& name, const HostAndPort& address)
     MainWindow& window = GetMainWindow();
     m_server->server_panel = window.GetChatTab().AddChatPanel(*m_server, name, !IsPlayerWriting(window));
     m_server->server_panel->ServerMessage("Connecting to server " + name + "...");
-    m_channel_is_due_until = std::chrono::steady_clock::time_point::max();
     m_obstacle = _("The server can't be reached.");
     m_server->Connect(address.host, address.port);
 }
@@ -215,7 +214,6 @@ void Ui::Disconnect()
     if (!m_server)
         return;
     m_server->Disconnect();
-    m_channel_is_due_until = {};
     m_server->SetSocket(nullptr);
     m_socket.reset();
     m_server.reset();
@@ -296,10 +294,8 @@ void Ui::OnLoginAccepted()
 void Ui::OnLoggedIn()
 {
     m_obstacle.clear();
-    const bool rejoins = m_main_window && m_main_window->GetChatTab().OnLoggedIn();
-    m_channel_is_due_until = {};
-    if (rejoins || !settings().GetChannelsJoin().empty())
-        ExpectChannel();
+    if (m_main_window)
+        m_main_window->GetChatTab().OnLoggedIn();
     if (m_is_in_online_game)
         TellWhetherInGame(true);
     FollowTorrentStartMode(true);
@@ -310,7 +306,6 @@ void Ui::OnDisconnected(Server& server)
     if (!m_main_window)
         return;
     LOG_ENTRY();
-    m_channel_is_due_until = {};
     FollowTorrentStartMode(false);
     m_main_window->GetJoinTab().LeaveCurrentBattle();
     GetBattleListTab().RemoveAllBattles();

@@ -6,7 +6,6 @@
 #include <wx/string.h>
 #include <wx/weakref.h>
 
-#include <chrono>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -111,9 +110,6 @@ public:
     // Channels
     /// At the player's wish.
     void JoinChannel(const wxString& name, const wxString& password);
-    /// While the player is being logged in, or has just asked for a channel from the server's page. What he writes
-    /// there meanwhile is no command, but for the channel that is about to open.
-    bool IsChannelDue() const;
     void OnJoinedChannelSuccessful(Channel& channel);
     void OnChannelSaid(Channel& channel, const User& user, const wxString& message);
     void OnChannelDidAction(Channel& channel, const User& user, const wxString& action);
@@ -157,8 +153,6 @@ public:
     void OnBattleClosed(IBattle& battle);
     void OnJoinedBattle(Battle& battle);
     void OnHostedBattle(Battle& battle);
-    /// The server lets the player neither join nor host.
-    void OnBattleRefused(const wxString& reason);
     void OnUserJoinedBattle(IBattle& battle, User& user);
     void OnUserLeftBattle(IBattle& battle, const User& user);
     void OnKickedFromBattle();
@@ -197,8 +191,6 @@ public:
 private:
     void OpenConnection(const wxString& name, const HostAndPort& address);
     void UseEngine(const wxString& profile, const wxString& version);
-    void ExpectChannel();
-    wxString TakeLineForChannel();
     void RefreshInChannels(const User& user);
     BattleListTab& GetBattleListTab() const;
     /// Null while the player is in no battle.
@@ -225,7 +217,6 @@ private:
     /// The channel that the player has asked for last.
     wxString m_wanted_channel;
     PlayersWish m_channel_wish;
-    std::chrono::steady_clock::time_point m_channel_is_due_until;
     MainWindow* m_main_window = nullptr;
     wxWeakRef<ConnectWindow> m_connect_window;
     /// The engine runs, and not for a replay or a game alone. The game may outlast its connection.

@@ -126,13 +126,6 @@ void Ui::OnHostedBattle(Battle& battle)
         m_main_window->GetJoinTab().HostBattle(battle);
 }
 
-void Ui::OnBattleRefused(const wxString& reason)
-{
-    if (m_main_window)
-        m_main_window->GetJoinTab().ExpectNoBattle();
-    ShowNotice(_("Server Message"), reason);
-}
-
 void Ui::OnBattleInfoUpdated(IBattle& battle)
 {
     if (!m_main_window)

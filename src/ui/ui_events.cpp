@@ -19,8 +19,6 @@
 #include "preferences/group_options_panel.h"
 #include "settings/settings.h"
 
-#include <wx/textctrl.h>
-
 namespace
 {
 constexpr int accepted = 1;
@@ -31,13 +29,6 @@ ChatPanel* PanelOf(const Channel& channel)
     if (!channel.panel)
         wxLogError("ud->panel NULL");
     return channel.panel;
-}
-
-/// Null while the player is in another chat.
-wxTextCtrl* FindLineForServer(const MainWindow& window)
-{
-    const ChatPanel* const page = window.GetChatTab().GetActiveChatPanel();
-    return page && page->IsServerPanel() ? page->GetInputLine() : nullptr;
 }
 } // namespace
 
@@ -50,8 +41,6 @@ void Ui::JoinChannel(const wxString& name, const wxString& password)
     known_name.StartsWith("#", &known_name);
     m_wanted_channel = known_name;
     m_channel_wish.Make(GetMainWindow());
-    if (FindLineForServer(GetMainWindow()))
-        ExpectChannel();
     m_server->JoinChannel(known_name, password);
 }
 
@@ -63,33 +52,7 @@ void Ui::OnJoinedChannelSuccessful(Channel& channel)
     channel.panel = nullptr;
     // The server also puts him into channels by itself, and again into those of before.
     const bool is_wanted = channel.GetName() == m_wanted_channel && m_channel_wish.Fulfil(*m_main_window);
-    const wxString text = is_wanted ? wxString() : TakeLineForChannel();
     m_main_window->OpenChannelChat(channel, is_wanted);
-    if (!text.empty())
-        channel.panel->GetInputLine()->AppendText(text);
-}
-
-/// It has been asked for. One that hasn't opened after some seconds doesn't any more.
-void Ui::ExpectChannel()
-{
-    m_channel_is_due_until = std::chrono::steady_clock::now() + std::chrono::seconds(5);
-}
-
-bool Ui::IsChannelDue() const
-{
-    return std::chrono::steady_clock::now() < m_channel_is_due_until;
-}
-
-/// What the player has written for the channel that opens now.
-wxString Ui::TakeLineForChannel()
-{
-    wxTextCtrl* const line = FindLineForServer(GetMainWindow());
-    if (!line || !IsChannelDue())
-        return "";
-    m_channel_is_due_until = {};
-    const wxString text = line->GetValue();
-    line->Clear();
-    return text;
 }
 
 void Ui::OnChannelSaid(Channel& channel, const User& user, const wxString& message)

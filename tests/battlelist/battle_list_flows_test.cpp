@@ -2,7 +2,6 @@
 
 #include "support/answers.h"
 
-#include <wx/aui/auibook.h>
 #include <wx/radiobut.h>
 #include <wx/textctrl.h>
 #include <wx/uiaction.h>
@@ -110,22 +109,6 @@ TEST_F(BattleListFlowsTest, ThePlayerLeavesHisRoomOnlyIfHeAgrees)
     EXPECT_EQ(Join("dan"), (Lines{"LEAVEBATTLE", "JOINBATTLE 2 sesame"}));
 }
 
-TEST_F(BattleListFlowsTest, WhoWritesWhileHeJoinsMeansTheRoomsChat)
-{
-    Enter();
-    dynamic_cast<wxAuiNotebook&>(*wxWindow::FindWindowById(MainWindow::NotebookId)).SetSelection(1);
-    Select("bob");
-    LetEventsRun(100);
-    ClickAt(MiddleOf(FindControl<wxButton>(Page(), "Join")));
-    EXPECT_EQ(server->WaitForLine("JOINBATTLE"), "JOINBATTLE 1 ");
-    wxUIActionSimulator().Text("thanks all");
-    LetEventsRun(200);
-    EnterRoomOfBob();
-    wxUIActionSimulator().Text(" of you");
-    wxUIActionSimulator().Char(WXK_RETURN);
-    EXPECT_EQ(server->WaitForLine("SAYBATTLE"), "SAYBATTLE thanks all of you");
-}
-
 TEST_F(BattleListFlowsTest, NothingIsSentForWhatEndsBehindAQuestion)
 {
     Enter();
@@ -164,38 +147,21 @@ TEST_F(BattleListFlowsTest, WhoWritesInTheHostDialogMeansTheDescription)
 {
     Configure("/Hosting/LastDescription", "the last one");
     Enter();
-    const struct
-    {
-        wxString keyboard;
-        wxString title;
-        bool clicks_before;
-        wxString begun;
-    } cases[] = {{"us", "my game", false, ""},
-                 {"ru", L"моя игра", false, ""},
-                 {"us", "for newcomers", true, ""},
-                 {"us", " for newcomers", true, "only"}};
-    for (const auto& [keyboard, title, clicks_before, begun] : cases)
-    {
-        const wxString type =
-            "setxkbmap " + keyboard + " && xdotool type --delay 50 '" + title + "' && xdotool key Return";
-        const Answers answers(
-            [type, clicks_before, begun](wxDialog& dialog)
-            {
-                dialog.CallAfter(
-                    [type, clicks_before, begun, &dialog]
-                    {
-                        EXPECT_TRUE(WaitForKeyboard(dialog));
-                        wxUIActionSimulator().Text(begun);
-                        if (clicks_before)
-                            ClickAt(MiddleOf(*FindControls<wxRadioButton>(dialog).at(1)));
-                        StartDetachedProcess({"sh", "-c", type});
-                    });
-                return wxID_NONE;
-            });
-        const Lines sent = SentBy("Host new...");
-        ASSERT_EQ(sent.size(), 1u) << title;
-        EXPECT_NE(sent[0].find("\t" + (begun + title).utf8_string() + "\t"), std::string::npos) << sent[0];
-    }
+    const Answers answers(
+        [](wxDialog& dialog)
+        {
+            dialog.CallAfter(
+                [&dialog]
+                {
+                    EXPECT_TRUE(WaitUntil([&] { return dialog.IsActive() && wxWindow::FindFocus(); }));
+                    wxUIActionSimulator().Text("my game");
+                    wxUIActionSimulator().Char(WXK_RETURN);
+                });
+            return wxID_NONE;
+        });
+    const Lines sent = SentBy("Host new...");
+    ASSERT_EQ(sent.size(), 1u);
+    EXPECT_NE(sent[0].find("\tmy game\t"), std::string::npos) << sent[0];
 }
 
 TEST_F(BattleListFlowsTest, TheFirstBattleNeedsNoChoiceOfAGameAndAPortThatExists)

@@ -3,7 +3,6 @@
 #include "battle/battle.h"
 #include "chat/nick_list_ctrl.h"
 
-#include <wx/aui/auibook.h>
 #include <wx/choice.h>
 #include <wx/textctrl.h>
 #include <wx/tglbtn.h>
@@ -59,23 +58,6 @@ TEST_F(BattleListTabTest, SortsByStateGameAndSizeUntilAHeadingIsClicked)
     ClickHeading(description);
     EXPECT_EQ(Hosts(), "eve bob dan fay");
     EXPECT_EQ(SelectedHost(), "eve");
-}
-
-TEST_F(BattleListTabTest, NoRowMovesBelowAMouseThatMayBeAboutToClick)
-{
-    Enter();
-    EXPECT_EQ(Hosts(), "eve bob fay dan");
-    dynamic_cast<wxAuiNotebook&>(*wxWindow::FindWindowById(MainWindow::NotebookId)).SetSelection(1);
-    const auto move_mouse = [](const wxPoint& place)
-    {
-        wxUIActionSimulator().MouseMove(List().ClientToScreen(place));
-        LetEventsRun(50);
-    };
-    move_mouse({50, 60});
-    Receive({"BATTLECLOSED 3", "BATTLEOPENED 5 0 0 eve 127.0.0.1 8452 4 0 0 77 Far_Away.smf\tAgain\tIron Dawn 1.2"});
-    EXPECT_EQ(Hosts(), "bob fay dan eve");
-    move_mouse({50, -30});
-    EXPECT_EQ(Hosts(), "eve bob fay dan");
 }
 
 TEST_F(BattleListTabTest, TheInfoRowFollowsTheSelectedBattleToItsEnd)

@@ -136,57 +136,6 @@ TEST_F(ChatTest, AChannelComesToTheFrontBesideAHalfWrittenLineOnlyWhenItIsAskedF
     EXPECT_EQ(line.GetValue(), "half");
 }
 
-TEST_F(ChatTest, WhoWritesBeforeHisFirstChannelIsOpenWritesThere)
-{
-    Configure("/Channels/AutoJoin/Channel0/Name", "main");
-    Start();
-    ASSERT_TRUE(server->WaitForLine("LOGIN"));
-    ChatPanel& server_page = *ui().GetServer().server_panel;
-    const auto write = [](const ChatPanel& page, const wxString& text)
-    {
-        auto& line = *page.GetInputLine();
-        ASSERT_TRUE(WaitForKeyboard(line));
-        wxUIActionSimulator().Text(text);
-        EXPECT_TRUE(WaitUntil([&] { return line.GetValue().EndsWith(text); }));
-    };
-    write(server_page, "exit is near");
-    wxUIActionSimulator().Char(WXK_RETURN);
-    write(server_page, "any");
-    for (const char* line : {"ACCEPTED ann", "ADDUSER ann DE 3000", "ADDUSER bob DE 3000", "LOGININFOEND",
-                             "SAIDPRIVATE bob hi", "JOIN main", "JOIN clan"})
-        server->Send(line);
-    server->CatchUp();
-    write(Main(), "one");
-    wxUIActionSimulator().Char(WXK_RETURN);
-    EXPECT_TRUE(server->WaitForLine("SAY main exit is near"));
-    EXPECT_TRUE(server->WaitForLine("SAY main anyone"));
-    EXPECT_FALSE(server->HasGot("exit"));
-
-    ui().GetMainWindow().GetChatTab().SelectChatPanel(&server_page);
-    write(server_page, "LEAVE ");
-    server->Send("JOIN news");
-    server->CatchUp();
-    write(server_page, "clan");
-    wxUIActionSimulator().Char(WXK_RETURN);
-    EXPECT_TRUE(server->WaitForLine("LEAVE clan")) << "a command that he means";
-
-    ui().GetMainWindow().GetChatTab().SelectChatPanel(&Main());
-    server->Cut();
-    ASSERT_TRUE(WaitUntil([] { return !ui().IsConnected(); }));
-    ui().Reconnect();
-    ASSERT_TRUE(server->WaitForLine("LOGIN"));
-    write(Main(), "back");
-    wxUIActionSimulator().Char(WXK_RETURN);
-    LetEventsRun(50);
-    for (const char* line : {"ACCEPTED ann", "ADDUSER ann DE 3000", "LOGININFOEND", "JOIN main", "JOIN news"})
-        server->Send(line);
-    server->CatchUp();
-    write(Main(), "again");
-    wxUIActionSimulator().Char(WXK_RETURN);
-    EXPECT_TRUE(server->WaitForLine("SAY main back"));
-    EXPECT_TRUE(server->WaitForLine("SAY main again"));
-}
-
 TEST_F(ChatTest, ShowsWhatIsSaidAndSendsWhatIsTyped)
 {
     Configure("/Chat/HighlightedWords", "ann;game");
@@ -438,11 +387,9 @@ TEST_F(ChatTest, JoinsAgainWhatTheConnectionHasTaken)
     for (const char* line : {"JOIN main", "JOIN clan"})
         server->Send(line);
     server->CatchUp();
-    ui().GetMainWindow().GetChatTab().SelectChatPanel(&Main());
 
     server->Cut();
     EXPECT_EQ(log_in("Test", *server), (Lines{"JOIN main ", "JOIN clan key"}));
-    EXPECT_EQ(ui().GetActiveChatPanel(), &Main()) << "where he was";
     EXPECT_EQ(log_in("Other", other), (Lines{"JOIN main ", "JOIN clan "})) << "the key is not for this server";
     EXPECT_EQ(log_in("Test", *server), (Lines{"JOIN main ", "JOIN clan key"}));
 
@@ -575,75 +522,6 @@ TEST_F(ChatTest, LetsThePlayerGoOnWritingWhenSomebodySpeaksToHim)
     EXPECT_TRUE(path.HasFocus());
 }
 
-TEST_F(ChatTest, WhoClosesAChatIsBackInTheOneBefore)
-{
-    EnterMain();
-    server->Send("JOIN clan");
-    server->Send("SAIDPRIVATE bob psst");
-    server->CatchUp();
-    MainChatTab& chats = ui().GetMainWindow().GetChatTab();
-    ChatPanel& clan = *chats.GetChannelChatPanel("clan");
-    ChatPanel& bob = *chats.GetUserChatPanel("bob");
-    const auto visit = [&](const std::vector<ChatPanel*>& panels)
-    {
-        for (ChatPanel* panel : panels)
-            chats.SelectChatPanel(panel);
-        LetEventsRun(50);
-    };
-    const auto close = [](const ChatPanel& panel)
-    {
-        auto& tabs = dynamic_cast<wxAuiNotebook&>(*panel.GetParent());
-        const size_t count = tabs.GetPageCount();
-        wxAuiTabCtrl& row = *tabs.GetActiveTabCtrl();
-        const wxRect tab = row.GetPage(row.GetIdxFromWindow(&panel)).rect;
-        wxUIActionSimulator player;
-        player.MouseMove(row.ClientToScreen(tab.GetPosition() + tab.GetSize() / 2));
-        player.MouseClick(wxMOUSE_BTN_MIDDLE);
-        EXPECT_TRUE(WaitUntil([&] { return tabs.GetPageCount() < count; }));
-        LetEventsRun(50);
-    };
-    visit({&clan, &Main(), &bob});
-    close(bob);
-    EXPECT_EQ(chats.GetActiveChatPanel(), &Main());
-
-    auto& tabs = dynamic_cast<wxAuiNotebook&>(*clan.GetParent());
-    tabs.Split(tabs.GetPageIndex(&clan), wxRIGHT);
-    visit({&Main(), ui().GetServer().server_panel, &clan});
-    close(clan);
-    EXPECT_EQ(chats.GetActiveChatPanel(), &Main()) << "the server would take his next line for a command";
-    close(Main());
-    EXPECT_EQ(chats.GetActiveChatPanel(), ui().GetServer().server_panel);
-}
-
-TEST_F(ChatTest, UpBringsBackWhatAClosedChatHasNotSentInThatChatAlone)
-{
-    EnterMain();
-    MainChatTab& chats = ui().GetMainWindow().GetChatTab();
-    const auto hear_bob = [&]() -> ChatPanel&
-    {
-        server->Send("SAIDPRIVATE bob psst");
-        server->CatchUp();
-        return *chats.GetUserChatPanel("bob");
-    };
-    ChatPanel& closed = hear_bob();
-    closed.GetInputLine()->ChangeValue("for you alone");
-    chats.RemoveChatPanel(&closed);
-    LetEventsRun(50);
-
-    server->Send("JOIN clan");
-    const std::pair<ChatPanel*, wxString> cases[] = {{&hear_bob(), "for you alone"},
-                                                     {chats.GetChannelChatPanel("clan"), ""}};
-    for (const auto& [chat, line] : cases)
-    {
-        chats.SelectChatPanel(chat);
-        EXPECT_TRUE(WaitForKeyboard(*chat->GetInputLine()));
-        EXPECT_TRUE(chat->GetInputLine()->IsEmpty());
-        wxUIActionSimulator().Char(WXK_UP);
-        LetEventsRun(50);
-        EXPECT_EQ(chat->GetInputLine()->GetValue(), line);
-    }
-}
-
 TEST_F(ChatTest, APrivateChatWaitsUntilThePlayerRests)
 {
     EnterMain();
@@ -657,21 +535,6 @@ TEST_F(ChatTest, APrivateChatWaitsUntilThePlayerRests)
     ASSERT_TRUE(WaitUntil([&] { return window.GetChatTab().GetUserChatPanel("bob"); }));
     EXPECT_EQ(pages.GetSelection(), 1) << "his next click would be for something else";
     EXPECT_TRUE(WaitUntil([&] { return pages.GetSelection() == 0; }, 30000));
-    wxUIActionSimulator().Char('g');
-    EXPECT_TRUE(WaitUntil([&] { return pages.GetSelection() == 1; })) << "he hasn't seen yet that it has turned";
-
-    wxDialog question(&window, wxID_ANY, "Really?");
-    window.CallAfter(
-        [&]
-        {
-            server->Send("SAIDPRIVATE ChanServ psst");
-            EXPECT_TRUE(WaitUntil([&] { return window.GetChatTab().GetUserChatPanel("ChanServ"); }));
-            LetEventsRun(1500);
-            EXPECT_EQ(pages.GetSelection(), 1) << "he reads a question";
-            question.EndModal(wxID_OK);
-        });
-    question.ShowModal();
-    EXPECT_TRUE(WaitUntil([&] { return pages.GetSelection() == 0; }));
 }
 
 TEST_F(ChatTest, NothingThatComesByItselfTakesTheKeyboardFromWhoWrites)

@@ -45,9 +45,4 @@ TEST_F(WindowTest, ALinkIsOpenedWithAClickButNotWhenItIsSelected)
     player.MouseMove(view->GetPlaceOf(5));
     player.MouseClick();
     EXPECT_TRUE(WaitUntil([&] { return opened == std::vector{link}; }));
-
-    player.MouseDblClick();
-    LetEventsRun(1000);
-    EXPECT_FALSE(view->GetSelectionEmpty());
-    EXPECT_EQ(opened.size(), 1) << "he selects a word to copy it";
 }

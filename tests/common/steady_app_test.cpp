@@ -65,26 +65,6 @@ TEST_F(WindowTest, AClickBetweenTheControlsLeavesTheKeyboardWhereItIs)
     }
 }
 
-TEST_F(WindowTest, OnlyAClickOnABoxOrItsTextIsForTheBox)
-{
-    auto* page = new wxPanel(frame, wxID_ANY, {0, 0}, {500, 300});
-    auto* box = new wxCheckBox(page, wxID_ANY, "Spectate", {10, 10});
-    box->SetSize(400, 30);
-    LetEventsRun(50);
-    for (const char* text : {"Spectate", "Watch this battle, and let the others play"})
-    {
-        box->SetLabel(text);
-        LetEventsRun(50);
-        const wxPoint end_of_text = box->GetScreenPosition() + wxPoint(box->GetBestSize().x, 15);
-        ClickAt(end_of_text + wxPoint(10, 0));
-        LetEventsRun(50);
-        EXPECT_FALSE(box->GetValue());
-        ClickAt(end_of_text - wxPoint(10, 0));
-        EXPECT_TRUE(WaitUntil([&] { return box->GetValue(); }));
-        box->SetValue(false);
-    }
-}
-
 TEST_F(WindowTest, TextKeepsForeignLetters)
 {
     EXPECT_EQ(wxString::FromUTF8("Jürgen").ToStdString(), "Jürgen");

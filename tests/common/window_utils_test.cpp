@@ -3,9 +3,7 @@
 #include "common/gtk.h"
 #include "support/window_test.h"
 
-#include <wx/button.h>
 #include <wx/timer.h>
-#include <wx/uiaction.h>
 
 TEST_F(WindowTest, AsksForAttentionUntilThePlayerComes)
 {
@@ -26,23 +24,4 @@ TEST_F(WindowTest, AsksForAttentionUntilThePlayerComes)
     another->Destroy();
     frame->Raise();
     EXPECT_TRUE(WaitUntil([&] { return frame->IsActive() && !is_marked(); }));
-}
-
-TEST_F(WindowTest, ADoubleClickPressesAButtonOnceThatTakesItForOne)
-{
-    auto* start = new wxButton(frame, wxID_ANY, "Start", {100, 100});
-    TakeDoubleClickForOne(*start);
-    int presses = 0;
-    frame->Bind(wxEVT_BUTTON, [&](wxCommandEvent&) { ++presses; });
-    wxUIActionSimulator player;
-    player.MouseMove(start->GetScreenRect().GetPosition() + wxSize(5, 5));
-    player.MouseDblClick();
-    player.MouseClick();
-    LetEventsRun(100);
-    EXPECT_EQ(presses, 1) << "however often";
-    player.Char(WXK_SPACE);
-    EXPECT_TRUE(WaitUntil([&] { return presses == 2; })) << "a key is another matter";
-    LetEventsRun(600); // the next click is one of its own
-    player.MouseClick();
-    EXPECT_TRUE(WaitUntil([&] { return presses == 3; }));
 }

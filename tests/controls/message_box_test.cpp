@@ -97,7 +97,6 @@ TEST_F(MessageBoxes, LeaveTheKeyboardToTheDialogBelow)
     expect_keyboard("after a question");
     wxWindow* notice = ShowMessageBox(OWNER_LOBBY, "Update complete", "Notice");
     ASSERT_TRUE(WaitForKeyboard(*notice));
-    LetEventsRun(1000); // he reads it
     wxUIActionSimulator().Char(WXK_RETURN);
     expect_keyboard("after a notice");
 }

@@ -61,7 +61,7 @@ TEST_F(NumberField, TakesWhatIsTyped)
     Type("7");
     EXPECT_EQ(Press(WXK_RETURN), "6");
     EXPECT_EQ(field->GetValue(), 6);
-    EXPECT_EQ(Type("2,5"), "2.5") << "a comma is a point";
+    EXPECT_EQ(Type("2x,y5"), "2.5") << "no letters, and a comma is a point";
     EXPECT_EQ(Press(WXK_TAB), "2.5");
     EXPECT_EQ(field->GetValue(), 2.5) << "leaving the field takes it over";
     EXPECT_EQ(updates, (std::vector<int>{6, 3}));
@@ -71,26 +71,6 @@ TEST_F(NumberField, TakesWhatIsTyped)
     Type("1e");
     EXPECT_EQ(Press(WXK_RETURN), "2.5") << "no number";
     EXPECT_EQ(updates.size(), 2u);
-}
-
-TEST_F(NumberField, HoldsWhatItHeldWhenALineIsWrittenThere)
-{
-    ASSERT_TRUE(text);
-    field->SetValue(2.5);
-    for (const char* line : {"make it 5", "4v4", "3 of us today", "every 5 minutes"})
-    {
-        Type(line);
-        EXPECT_EQ(Press(WXK_RETURN), "2.5") << line;
-    }
-    EXPECT_TRUE(updates.empty());
-    EXPECT_EQ(text->GetStringSelection(), "2.5") << "a number that he types now takes its place";
-    EXPECT_EQ(Type("30e-1"), "30e-1");
-    EXPECT_EQ(Press(WXK_RETURN), "3");
-
-    EXPECT_EQ(Type("4%"), "4");
-    LetEventsRun(1100);
-    wxUIActionSimulator().Text("is enough");
-    EXPECT_EQ(Press(WXK_RETURN), "4") << "that was no beginning of a line";
 }
 
 TEST_F(NumberField, IsOneStepForTheTabKey)

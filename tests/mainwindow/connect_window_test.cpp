@@ -4,7 +4,6 @@
 #include "mainwindow/connect_window.h"
 #include "settings/settings.h"
 #include "support/answers.h"
-#include "support/controls.h"
 #include "ui/ui.h"
 
 #include <wx/checkbox.h>
@@ -163,19 +162,4 @@ TEST_F(ConnectWindowTest, ARefusedRegistrationSaysWhy)
         EXPECT_EQ(boxes.titles.back(), title) << server << nick << password;
         EXPECT_TRUE(window->IsShown());
     }
-}
-
-TEST_F(ConnectWindowTest, WhoTicksABoxInTheMiddleOfHisPasswordGoesOnInIt)
-{
-    auto& password = dynamic_cast<wxTextCtrl&>(Field(0, "Password"));
-    password.SetFocus();
-    ASSERT_TRUE(WaitForKeyboard(password));
-    wxUIActionSimulator().Text("se");
-    for (const wxString text : {"Remember password", "Autoconnect next time"})
-    {
-        ClickAt(MiddleOf(*window->FindWindowByLabel(text, window)));
-        LetEventsRun(50);
-    }
-    wxUIActionSimulator().Text("cret");
-    EXPECT_TRUE(WaitUntil([&] { return password.GetValue() == "secret"; })) << password.GetValue();
 }

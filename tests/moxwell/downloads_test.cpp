@@ -1,6 +1,5 @@
 #include "base/read_file.h"
 #include "common/steady_app.h"
-#include "moxwell/battle/battle_form.h"
 #include "moxwell/browser_spy.h"
 #include "moxwell/content/utility.h"
 #include "moxwell/downloads/http_get_form.h"
@@ -15,7 +14,6 @@
 #include "moxwell/moxwell_test.h"
 #include "publish/publish.h"
 #include "support/answers.h"
-#include "support/controls.h"
 #include "webd/webd.h"
 
 #include <fcntl.h>
@@ -287,7 +285,6 @@ TEST_F(DownloadsTest, TwoGamesThatNeedTheSameArchiveAtOnceBothGetIt)
 
 TEST_F(DownloadsTest, ADownloadLeadsOnlyIntoTheBattleThatItWasFor)
 {
-    webd->web.Hold("/files/glass_orchard.*");
     Configure("EnableOrvelDownloader", 1);
     Configure("ConnectOnStartup", 1);
     LogIn({"ADDUSER ann DE 1", "ADDUSER eve DE 1"});
@@ -298,20 +295,8 @@ TEST_F(DownloadsTest, ADownloadLeadsOnlyIntoTheBattleThatItWasFor)
         DownloadMod(0, "Glass Orchard 0.1", Battles.Find(1));
         if (is_replaced)
             Receive({"BATTLECLOSED 1", "BATTLEOPENED 1 0 0 eve" + battle});
-        ASSERT_TRUE(WaitForKeyboard(Find<wxWindow>("OrvelDownloaderForm")));
-        wxUIActionSimulator().Text("hi ann");
-        webd->web.Release();
-        if (!is_replaced)
-        {
-            ASSERT_TRUE(server->WaitForLine("JOINBATTLE 1"));
-            LetEventsRun(1000); // the host takes his time
-            wxUIActionSimulator().Text(" and all");
-            Receive({"JOINBATTLE 1 0"});
-            EXPECT_TRUE(WaitUntil([] { return BattleForm->InputEdit->GetValue() == "hi ann and all"; }))
-                << BattleForm->InputEdit->GetValue();
-        }
         ASSERT_TRUE(WaitUntil([] { return !FindComponentByPath("OrvelDownloaderForm"); }, 20'000));
-        EXPECT_FALSE(server->HasGot("JOINBATTLE 1")) << "a stranger's, or again";
+        EXPECT_EQ(server->HasGot("JOINBATTLE 1"), !is_replaced);
         Receive({"BATTLECLOSED 1"});
     }
 }

@@ -444,12 +444,8 @@ TEST_F(FormsTest, TheListKeepsItsSelectionByRecord)
     EXPECT_EQ(clicked, std::pair(2, 1));
     EXPECT_LT(drawn.size(), 30u);
 
-    clicked.reset();
     std::ranges::reverse(records);
     list->SetRows(records);
-    wxUIActionSimulator().MouseClick();
-    LetEventsRun(50);
-    EXPECT_FALSE(clicked) << "another record has just slid below the mouse";
     EXPECT_EQ(list->GetSelectedRows(), std::vector{997});
     wxUIActionSimulator().Char(WXK_DOWN);
     EXPECT_TRUE(WaitUntil([&] { return list->GetFocusedRow() == 998 && drawn.contains(10) && drawn.size() < 60; }));
@@ -484,13 +480,6 @@ TEST_F(FormsTest, ARowThatIsCutOffAtTheBottomStaysUnderTheMouse)
     wxUIActionSimulator().Char(WXK_DOWN);
     EXPECT_TRUE(WaitUntil([&] { return list->GetFocusedRow() == 3; }));
     EXPECT_TRUE(list->GetScreenRect().Contains(list->GetCellRect(3, 0)));
-
-    player.Text("anyone for a game");
-    player.Char(WXK_RETURN);
-    LetEventsRun(100);
-    EXPECT_EQ(opened, std::vector{2}) << "the line was for somebody else";
-    player.Char(WXK_RETURN);
-    EXPECT_TRUE(WaitUntil([&] { return opened == std::vector{2, 3}; }));
 }
 
 TEST_F(FormsTest, AChatKeepsItsLimitAlsoWhileItIsHidden)

@@ -19,7 +19,6 @@
 #include "moxwell/preferences/preferences.h"
 #include "moxwell/scripts/hooks.h"
 #include "moxwell/windows/wait_for_ack_form.h"
-#include "support/controls.h"
 
 #include <wx/bmpcbox.h>
 #include <wx/timer.h>
@@ -48,10 +47,10 @@ class HostDialogTest : public MoxwellTest
 {
 protected:
     /// Presses "Host", and gives up waiting for the server.
-    std::string SentByHosting(const std::function<void()>& press = [] { HostBattleForm->HostButtonClick(); })
+    std::string SentByHosting()
     {
         const Answers give_up([](wxDialog& dialog) { return &dialog == WaitForAckForm ? wxID_CANCEL : wxID_NONE; });
-        const Lines lines = SentBy(press);
+        const Lines lines = SentBy([] { HostBattleForm->HostButtonClick(); });
         return lines.empty() ? "" : lines.back();
     }
 
@@ -99,54 +98,11 @@ TEST_F(HostDialogTest, ChecksItsFieldsBeforeItSends)
     LogIn();
     MessageBoxes boxes;
     THostBattleForm& dialog = *HostBattleForm;
-    // The second time the first description still stands there.
-    for (const auto& [clicked, text] : {std::pair<wxWindow*, const char*>{dialog.PlayersTracker, "my game"},
-                                        {dialog.AutoSendDescCheckbox, "another"}})
-    {
-        dialog.Hide();
-        LetEventsRun(100);
-        dialog.Show();
-        EXPECT_TRUE(WaitForKeyboard(*dialog.TitleEdit));
-        ClickAt(MiddleOf(*clicked));
-        LetEventsRun(50);
-        wxUIActionSimulator().Text(text);
-        EXPECT_TRUE(WaitUntil([&, title = text] { return dialog.TitleEdit->GetValue() == title; }))
-            << dialog.TitleEdit->GetValue();
-    }
-    dialog.AutoSendDescCheckbox->SetValue(false);
-    ClickAt(MiddleOf(*dialog.AutoSendDescCheckbox));
-    LetEventsRun(50);
-    wxUIActionSimulator().Text(" game");
-    EXPECT_TRUE(WaitUntil([&] { return dialog.TitleEdit->GetValue() == "another game"; }))
-        << dialog.TitleEdit->GetValue();
-    EXPECT_TRUE(dialog.AutoSendDescCheckbox->GetValue());
-    ClickAt(MiddleOf(*dialog.PasswordEdit));
-    wxUIActionSimulator().Text("open");
-    for (const wxWindow* clicked : std::vector<wxWindow*>{dialog.AutoSendDescCheckbox, dialog.PlayersTracker})
-    {
-        ClickAt(MiddleOf(*clicked));
-        LetEventsRun(50);
-        wxUIActionSimulator().Text("sesame");
-    }
-    EXPECT_TRUE(WaitUntil([&] { return dialog.PasswordEdit->GetValue() == "opensesamesesame"; }))
-        << dialog.TitleEdit->GetValue();
-    dialog.PasswordEdit->Clear();
-    dialog.TitleEdit->SetFocus();
-    dialog.TitleEdit->Clear();
-    dialog.PlayersTracker->SetValue(4);
-    dialog.AutoSendDescCheckbox->SetValue(false);
+    dialog.Show();
+    EXPECT_TRUE(WaitForKeyboard(*dialog.TitleEdit));
     dialog.ModsComboBox->SetStringSelection("Iron Dawn 1.2");
     EXPECT_EQ(SentByHosting(), "OPENBATTLE 0 0 * 8452 4 " + Hashes(0) + "(none)\tIron Dawn 1.2");
     EXPECT_TRUE(dialog.IsShown());
-    const auto write_on = []
-    {
-        wxUIActionSimulator keys;
-        keys.Text("game");
-        keys.Char(WXK_RETURN);
-        keys.Text("so");
-        LetEventsRun(500);
-    };
-    EXPECT_EQ(SentByHosting(write_on), "OPENBATTLE 0 0 * 8452 4 " + Hashes(0) + "game\tIron Dawn 1.2");
 
     const wxString bad_port = "Port number must be a whole number within a proper range (1024..65535)";
     const wxString bad_password = "Invalid password! Must contain letters and numbers only!";
@@ -216,33 +172,6 @@ TEST_F(HostDialogTest, EntersItsBattleAlsoWhenTheServersTermsComeFirst)
     Press("HostBattleForm.HostButton");
     EXPECT_TRUE(BattleForm->IsShown());
     EXPECT_FALSE(HostBattleForm->IsShown());
-}
-
-TEST_F(HostDialogTest, WhatHeWritesWhileHisBattleOpensStandsInItsLine)
-{
-    LogIn();
-    HostBattleForm->Show();
-    HostBattleForm->ModsComboBox->SetStringSelection("Iron Dawn 1.2");
-    const Answers slow_server(
-        [this](wxDialog& dialog)
-        {
-            if (&dialog == WaitForAckForm)
-                wxTheApp->CallAfter(
-                    [this]
-                    {
-                        EXPECT_TRUE(WaitForKeyboard(*WaitForAckForm));
-                        wxUIActionSimulator().Text("hello ");
-                        server->Send(
-                            "BATTLEOPENED 5 0 0 bob 127.0.0.1 8452 4 0 0 0 Twin_Rivers.smf\ttitle\tIron Dawn 1.2");
-                        server->Send("OPENBATTLE 5");
-                    });
-            return wxID_NONE;
-        });
-    Press("HostBattleForm.HostButton");
-    wxUIActionSimulator().Text("all of you");
-    EXPECT_TRUE(WaitUntil([] { return BattleForm->InputEdit->GetValue() == "hello all of you"; }))
-        << BattleForm->InputEdit->GetValue();
-    EXPECT_TRUE(BattleForm->IsActive());
 }
 
 TEST_F(HostDialogTest, ALateAnswerDoesNotOpenTheBattleThatWasGivenUp)

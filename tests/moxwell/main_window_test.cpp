@@ -25,7 +25,6 @@
 #include "support/answers.h"
 #include "support/controls.h"
 
-#include <wx/aui/auibook.h>
 #include <wx/filename.h>
 #include <wx/uiaction.h>
 
@@ -87,17 +86,6 @@ protected:
     static void OpenMenuOf(const wxString& name) { MainForm->ClientPopupMenuInitPopup(*MainForm->GetClient(name)); }
 };
 
-void CloseWithMouse(const TMyTabSheet& tab)
-{
-    wxAuiTabCtrl& row = *MainForm->PageControl1->GetActiveTabCtrl();
-    const wxRect place = row.GetPage(row.GetIdxFromWindow(&tab)).rect;
-    wxUIActionSimulator player;
-    player.MouseMove(row.ClientToScreen(place.GetPosition() + place.GetSize() / 2));
-    const int count = MainForm->TabCount();
-    player.MouseClick(wxMOUSE_BTN_RIGHT);
-    EXPECT_TRUE(WaitUntil([&] { return MainForm->TabCount() < count; }));
-}
-
 /// Every change of a filter selects this row, so the player clicks on one that is selected already.
 void ClickOnDefaultPreset()
 {
@@ -157,11 +145,7 @@ TEST_F(MainWindowTest, WhatIsTypedGoesWhereTheTabSays)
     }
     SentByTyping("three");
     input.SetValue("half a l");
-    for (const auto& [key, text] : {std::pair{WXK_DOWN, "half a l"},
-                                    {WXK_UP, "three"},
-                                    {WXK_DOWN, "half a l"},
-                                    {WXK_ESCAPE, ""},
-                                    {WXK_UP, "half a l"}})
+    for (const auto& [key, text] : {std::pair{WXK_DOWN, "half a l"}, {WXK_UP, "three"}, {WXK_DOWN, "half a l"}})
     {
         PressKey(key);
         EXPECT_EQ(input.GetValue(), text);
@@ -179,104 +163,6 @@ TEST_F(MainWindowTest, WhatIsTypedGoesWhereTheTabSays)
     for (int presses = 0; presses < 2; ++presses)
         EXPECT_EQ(SentBy([] { PressKey('W', true); }), Lines{});
     EXPECT_EQ(MainForm->TabCount(), 1);
-}
-
-TEST_F(MainWindowTest, UpBringsBackWhatAClosedTabHasNotSentInThatChatAlone)
-{
-    LogInToChannel();
-    MainForm->ActiveTab().InputEdit->SetValue("half a l");
-    CloseWithMouse(*MainForm->FindTab("#dev"));
-
-    MainForm->OpenPrivateChat("ann");
-    PressKey(WXK_UP);
-    EXPECT_EQ(MainForm->ActiveTab().InputEdit->GetValue(), "");
-    Receive({"JOIN dev"});
-    MainForm->ChangeActivePageAndUpdate(MainForm->GetTabWindowPageIndex("#dev"));
-    PressKey(WXK_UP);
-    EXPECT_EQ(MainForm->ActiveTab().InputEdit->GetValue(), "half a l");
-}
-
-TEST_F(MainWindowTest, ALineStaysUntilItsChannelHearsIt)
-{
-    LogInToChannel();
-    server->Cut();
-    ASSERT_TRUE(WaitUntil([] { return MainForm->ConnectionState == TConnectionState::Disconnected; }));
-    wxTextCtrl& line = *MainForm->ActiveTab().InputEdit;
-    line.SetValue("/connect");
-    PressKey(WXK_RETURN);
-    EXPECT_TRUE(line.IsEmpty());
-
-    line.SetValue("as I said\n/uptime");
-    PressKey(WXK_RETURN);
-    ASSERT_TRUE(server->WaitForLine("LOGIN"));
-    Receive({"ACCEPTED bob"});
-    EXPECT_EQ(SentBy([] { PressKey(WXK_RETURN); }), Lines{});
-    EXPECT_EQ(line.GetValue(), "as I said\n/uptime\n") << "he goes on below it";
-    Receive({"LOGININFOEND"});
-    EXPECT_EQ(SentBy([] { PressKey(WXK_RETURN); }), (Lines{"UPTIME", "SAY dev as I said"}));
-    EXPECT_TRUE(line.IsEmpty());
-}
-
-TEST_F(MainWindowTest, WhoWritesBeforeHisFirstChannelIsOpenWritesThere)
-{
-    Configure("JoinMainChannel", 1);
-    Start();
-    ASSERT_TRUE(server->WaitForLine("LOGIN"));
-    const auto write = [](const wxString& text)
-    {
-        wxTextCtrl& line = *MainForm->ActiveTab().InputEdit;
-        ASSERT_TRUE(WaitForKeyboard(line));
-        wxUIActionSimulator().Text(text);
-        EXPECT_TRUE(WaitUntil([&] { return line.GetValue().EndsWith(text); })) << line.GetValue();
-    };
-    const auto send = [&](const wxString& text)
-    {
-        write(text);
-        return SentBy(
-            []
-            {
-                wxUIActionSimulator().Char(WXK_RETURN);
-                LetEventsRun(100);
-            });
-    };
-    EXPECT_EQ(send("exit is near"), Lines{});
-    Receive({"ACCEPTED bob", "ADDUSER bob DE 1"});
-    write("any");
-    Receive({"LOGININFOEND", "JOIN main", "JOIN clan"});
-    EXPECT_EQ(MainForm->ActiveTab().Caption, "#main");
-    EXPECT_EQ(send("one"), (Lines{"SAY main exit is near", "SAY main anyone"}));
-
-    MainForm->ChangeActivePageAndUpdate(0);
-    EXPECT_EQ(send("leave news"), Lines{"LEAVE news"}) << "a command that he means";
-
-    // Connected anew, with the news above the chat.
-    server->Cut();
-    ASSERT_TRUE(WaitUntil([] { return MainForm->ConnectionState == TConnectionState::Disconnected; }));
-    MainForm->ArrangeNews(true);
-    MainForm->TryToConnect();
-    ASSERT_TRUE(server->WaitForLine("LOGIN"));
-    wxUIActionSimulator().Text("back");
-    LetEventsRun(100);
-    Receive({"ACCEPTED bob", "ADDUSER bob DE 1", "LOGININFOEND", "JOIN main", "JOIN clan"});
-    EXPECT_EQ(MainForm->ActiveTab().Caption, "#main");
-    EXPECT_EQ(send(" again"), Lines{"SAY main back again"});
-}
-
-TEST_F(MainWindowTest, TheFirstChannelOfALoginStaysInFrontUntilHeJoinsAnother)
-{
-    Configure("JoinMainChannel", 1);
-    Start();
-    ASSERT_TRUE(server->WaitForLine("LOGIN"));
-    Receive({"ACCEPTED bob", "ADDUSER bob DE 1", "JOIN main"});
-    ASSERT_TRUE(server->HasGot("JOIN newbies"));
-    ASSERT_TRUE(WaitForKeyboard(*MainForm->ActiveTab().InputEdit));
-    wxUIActionSimulator().Text("/join #dev");
-    wxUIActionSimulator().Char(WXK_RETURN);
-    ASSERT_TRUE(server->WaitForLine("JOIN dev"));
-    Receive({"JOIN newbies", "LOGININFOEND"});
-    EXPECT_EQ(MainForm->ActiveTab().Caption, "#main");
-    Receive({"JOIN dev"});
-    EXPECT_EQ(MainForm->ActiveTab().Caption, "#dev");
 }
 
 TEST_F(MainWindowTest, WhatIsWrittenBelongsToTheChatWhateverWasClickedBefore)
@@ -325,14 +211,7 @@ TEST_F(MainWindowTest, WhatHasBegunIsNotLedToAnotherTab)
     Receive({"SAIDPRIVATE ann psst", Opened(7, "ann", "come in")});
     EXPECT_EQ(MainForm->ActiveTab().Caption, "ann");
 
-    // He hasn't seen that yet.
-    Receive({"SAIDPRIVATE ida psst"});
-    EXPECT_EQ(MainForm->ActiveTab().Caption, "ida");
-    wxUIActionSimulator().Text("hi all");
-    EXPECT_TRUE(WaitUntil([&] { return dev.InputEdit->GetValue() == "hi all"; }));
-    EXPECT_EQ(&MainForm->ActiveTab(), &dev);
-    EXPECT_TRUE(MainForm->FindTab("ann")->Highlighted && MainForm->FindTab("ida")->Highlighted);
-
+    MainForm->ChangeActivePageAndUpdate(MainForm->GetTabWindowPageIndex("#dev"));
     dev.InputEdit->SetValue("/password old");
     ASSERT_TRUE(WaitForKeyboard(*dev.InputEdit));
     std::vector<wxString> windows_in_the_way;
@@ -406,17 +285,8 @@ TEST_F(MainWindowTest, TabsHaveNamesMarksAndLogs)
 
     const wxString log = MainForm->ActiveTab().LogFileName;
     EXPECT_TRUE(WaitUntil([&] { return ReadFile2(log).find("\r\n<ann> hello\r\n") != std::string::npos; }));
-    Receive({"SAID Dev ann hi"});
-    CloseWithMouse(*MainForm->FindTab("#dev"));
-    EXPECT_EQ(MainForm->ActiveTab().Caption, "#../[a].b") << "his next line would go to the neighbour";
-    EXPECT_TRUE(MainForm->FindTab("#Dev")->Highlighted);
-    MainForm->TryToCloseTab(*MainForm->FindTab("#Dev"));
-    EXPECT_EQ(MainForm->ActiveTab().Caption, "#../[a].b") << "he has closed one behind it";
-    Receive({"JOIN brief"});
-    MainForm->ChangeActivePageAndUpdate(0);
-    MainForm->ChangeActivePageAndUpdate(MainForm->GetTabWindowPageIndex("#brief"));
-    CloseWithMouse(*MainForm->FindTab("#brief"));
-    EXPECT_EQ(MainForm->ActiveTab().Caption, "#../[a].b") << "\"$Local\" would take his next line for a command";
+    MainForm->OnCloseTabMessage(1);
+    EXPECT_EQ(MainForm->ActiveTab().Caption, "#Dev");
 
     // Who is busy elsewhere hears only of what is said now.
     HighlightingForm->KeywordEdit->SetValue("hello");

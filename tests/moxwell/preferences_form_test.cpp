@@ -17,7 +17,6 @@
 
 #include "moxwell/boxes_of.h"
 #include "moxwell/moxwell_test.h"
-#include "support/controls.h"
 
 namespace
 {
@@ -119,17 +118,8 @@ TEST_F(PreferencesTest, OnlyApplyChangesTheRecordAndOnlyTypedPasswordsAreHashed)
     LogIn();
     const TPreferences before = CurrentPreferences;
     PreferencesForm->Show();
-    LetEventsRun(200);
-    auto& pages = Find<wxNotebook>("PreferencesForm.PageControl");
-    wxPoint account_tab(0, 15);
-    while (pages.HitTest(account_tab) != 1 && account_tab.x < pages.GetSize().x)
-        account_tab.x += 10;
-    ClickAt(pages.ClientToScreen(account_tab + wxPoint(10, 0)));
-    ASSERT_TRUE(WaitUntil([&] { return pages.GetSelection() == 1; }));
-    wxUIActionSimulator().Text("hello");
-    LetEventsRun(200);
     EXPECT_EQ(Apply(), "");
-    EXPECT_EQ(CurrentPreferences, before) << "what he writes after a click on a tab is for no field";
+    EXPECT_EQ(CurrentPreferences, before);
 
     PreferencesForm->Show();
     Press("PreferencesForm.CheckBox1");

@@ -1,4 +1,3 @@
-#include "chat/main_chat_tab.h"
 #include "content/igarvik.h"
 #include "controls/color_button.h"
 #include "controls/user_menu.h"
@@ -16,7 +15,6 @@
 #include "support/program_test.h"
 #include "support/window_test.h"
 
-#include <wx/aui/auibook.h>
 #include <wx/fileconf.h>
 #include <wx/listbox.h>
 #include <wx/listctrl.h>
@@ -161,40 +159,6 @@ TEST_F(OptionsTest, APageFollowsTheTabKeyButStaysBelowAClick)
     }
     EXPECT_NE(last.GetValue(), was_on);
     EXPECT_EQ(last.GetScreenRect(), place);
-}
-
-TEST_F(OptionsTest, ALineThatIsWrittenOnReplacesNoPath)
-{
-    LogIn();
-    auto& page = Open<OrvelOptionsTab>(OptionsPage::Engine);
-    auto& engine = FindControl<wxTextCtrl>(page);
-    const wxString path = engine.GetValue();
-    engine.SetFocus();
-    ASSERT_TRUE(WaitForKeyboard(engine));
-
-    const auto click_tab_of = [](wxWindow& next)
-    {
-        wxAuiTabCtrl& row = *dynamic_cast<wxAuiNotebook&>(*next.GetParent()).GetActiveTabCtrl();
-        const wxRect tab = row.GetPage(row.GetIdxFromWindow(&next)).rect;
-        ClickAt(row.ClientToScreen(tab.GetPosition() + tab.GetSize() / 2));
-        EXPECT_TRUE(WaitUntil([&] { return next.IsShown(); }));
-        LetEventsRun(100);
-    };
-    click_tab_of(ui().GetMainWindow().GetChatTab());
-    click_tab_of(Options());
-    wxUIActionSimulator().Text("hello ");
-    ClickAt(MiddleOf(page));
-    wxUIActionSimulator().Text("all");
-
-    auto& groups = FindControl<GroupOptionsPanel>(Options());
-    click_tab_of(groups);
-    auto& list = FindControl<wxListBox>(groups);
-    list.SetFocus();
-    ASSERT_TRUE(WaitForKeyboard(list));
-    click_tab_of(page);
-    wxUIActionSimulator().Text("good game");
-    LetEventsRun(300);
-    EXPECT_EQ(engine.GetValue(), path);
 }
 
 TEST_F(OptionsTest, ApplyKeepsWhatWasChangedElsewhere)

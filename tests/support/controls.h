@@ -85,11 +85,7 @@ inline void ClickAt(const wxPoint& point)
 
 inline wxPoint MiddleOf(const wxWindow& control)
 {
-    wxSize size = control.GetSize();
-    // These end with their text.
-    if (dynamic_cast<const wxCheckBox*>(&control) || dynamic_cast<const wxRadioButton*>(&control))
-        size.DecTo(control.GetBestSize());
-    return control.GetScreenPosition() + size / 2;
+    return control.GetScreenPosition() + control.GetSize() / 2;
 }
 
 /// With the mouse, from outside: the toolkit's own simulator runs other events before the click arrives, and the

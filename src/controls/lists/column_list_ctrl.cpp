@@ -17,12 +17,10 @@ namespace
 const int tip_timer_id = 696;
 const int tip_delay = 1000;
 const int tip_lifetime = 2000;
-constexpr std::chrono::seconds time_for_click{10};
 } // namespace
 
 wxBEGIN_EVENT_TABLE(ColumnListCtrl, wxListCtrl)
     EVT_MOTION(ColumnListCtrl::OnMouseMotion)
-    EVT_ENTER_WINDOW(ColumnListCtrl::OnMouseMotion)
     EVT_LEAVE_WINDOW(ColumnListCtrl::OnLeaveWindow)
     EVT_TIMER(tip_timer_id, ColumnListCtrl::OnTimer)
     EVT_LIST_COL_BEGIN_DRAG(wxID_ANY, ColumnListCtrl::OnColumnBeginDrag)
@@ -65,7 +63,6 @@ ColumnListCtrl::ColumnListCtrl(wxWindow* parent, wxWindowID id, const wxPoint& p
              click.m_itemIndex = row;
              ProcessWindowEvent(click);
          });
-    m_sliding_rows.GuardClicks(*this);
 }
 
 ColumnListCtrl::~ColumnListCtrl() = default;
@@ -76,7 +73,6 @@ void ColumnListCtrl::OnMouseMotion(wxMouseEvent& event)
     if (event.GetPosition() == m_last_mouse_position)
         return;
     m_last_mouse_position = event.GetPosition();
-    m_last_news = std::chrono::steady_clock::now();
     m_tip_timer.Stop();
     CloseTip();
     if (event.Leaving())
@@ -242,45 +238,6 @@ void ColumnListCtrl::SelectNone()
     m_selected_index = -1;
 }
 
-void ColumnListCtrl::MarkDirtySort()
-{
-    if (!std::exchange(m_sort_needed, true))
-        m_last_news = std::chrono::steady_clock::now();
-}
-
-void ColumnListCtrl::MarkNewRow()
-{
-    MarkDirtySort();
-    wxRect row;
-    if (!IsBeingFilled() && IsMouseHere() && GetItemRect(GetItemCount() - 1, row) &&
-        row.Contains(ScreenToClient(wxGetMousePosition())))
-        m_last_news = std::chrono::steady_clock::now();
-}
-
-bool ColumnListCtrl::IsMouseHere() const
-{
-    return IsShownOnScreen() && GetScreenRect().Contains(wxGetMousePosition());
-}
-
-bool ColumnListCtrl::MayRowsMove() const
-{
-    return IsBeingFilled() || !IsMouseHere() || std::chrono::steady_clock::now() - m_last_news > time_for_click;
-}
-
-long ColumnListCtrl::GetRowBelowMouse() const
-{
-    int flags;
-    return IsMouseHere() ? HitTest(ScreenToClient(wxGetMousePosition()), flags) : -1;
-}
-
-void ColumnListCtrl::NoteSorted(bool has_slid)
-{
-    if (has_slid)
-        m_sliding_rows.Slide();
-    m_sort_needed = false;
-    m_rows_in_order = GetItemCount();
-}
-
 void ColumnListCtrl::OnItemSelected(wxListEvent& event)
 {
     m_selected_index = event.GetIndex();
@@ -295,10 +252,6 @@ void ColumnListCtrl::OnItemDeselected(wxListEvent& event)
 
 void ColumnListCtrl::OnItemDeleted(wxListEvent& event)
 {
-    // The rows from here on move up.
-    wxRect row;
-    if (IsMouseHere() && GetItemRect(event.GetIndex(), row) && row.y <= ScreenToClient(wxGetMousePosition()).y)
-        m_sliding_rows.Slide();
     OnItemDeselected(event);
     if (event.GetIndex() < m_selected_index)
         --m_selected_index;

@@ -1,13 +1,11 @@
 #pragma once
 
-#include "common/sliding_rows.h"
 #include "controls/lists/short_text_list_ctrl.h"
 #include "settings/sort_order.h"
 
 #include <wx/timer.h>
 #include <wx/weakref.h>
 
-#include <chrono>
 #include <optional>
 #include <set>
 #include <vector>
@@ -45,12 +43,7 @@ public:
     void SelectNone();
 
     /// The rows have to be sorted at the next opportunity.
-    void MarkDirtySort();
-    /// The same when the last row has just come: perhaps right below the mouse.
-    void MarkNewRow();
-    /// What a timer asks before it sorts them. Below the mouse they keep their places for some seconds: the player may
-    /// have seen one there, and be about to click on it.
-    bool MayRowsMove() const;
+    void MarkDirtySort() { m_sort_needed = true; }
     /// The action that a user's group needs for the user's row to be coloured.
     void SetHighlightAction(int action) { m_highlight_action = action; }
 
@@ -80,11 +73,6 @@ protected:
     void MoveToFront(SortOrder& order, int column, int limit);
     void SetColumnImage(int column, int image);
 
-    /// -1 when the mouse is elsewhere.
-    long GetRowBelowMouse() const;
-    /// After each sort: whether one that the player hasn't asked for has brought another row below the mouse.
-    void NoteSorted(bool has_slid);
-
     wxString m_tip_text;
     std::vector<ColumnInfo> m_columns;
     const wxString m_settings_name;
@@ -92,9 +80,6 @@ protected:
     bool m_sort_needed = false;
 
 private:
-    bool IsMouseHere() const;
-    /// Then nobody knows his way about it yet.
-    bool IsBeingFilled() const { return GetItemCount() > 2 * m_rows_in_order; }
     void OnItemDeleted(wxListEvent& event);
     void OnColumnBeginDrag(wxListEvent& event);
     void OnLeaveWindow(wxMouseEvent& event);
@@ -105,10 +90,6 @@ private:
     wxTimer m_tip_timer;
     wxWeakRef<QNTipWindow> m_tip_window;
     wxPoint m_last_mouse_position{-1, -1};
-    /// The mouse has moved, or there is something new to click on.
-    std::chrono::steady_clock::time_point m_last_news;
-    int m_rows_in_order = 0;
-    SlidingRows m_sliding_rows;
     const bool m_highlight;
     int m_highlight_action;
 

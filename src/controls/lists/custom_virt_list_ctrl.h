@@ -132,13 +132,11 @@ void CustomVirtListCtrl<T>::SortList(bool force)
 {
     if (!m_sort_needed && !force)
         return;
-    const long row = GetRowBelowMouse();
-    const T below_mouse = GetDataFromIndex(row);
     {
         const wxWindowUpdateLocker locker(this);
         Sort();
     }
-    NoteSorted(!force && GetDataFromIndex(row) != below_mouse);
+    m_sort_needed = false;
     RefreshVisibleItems();
 }
 
@@ -167,7 +165,6 @@ void CustomVirtListCtrl<T>::Clear()
 {
     m_data.clear();
     SetItemCount(0);
-    NoteSorted(false);
     m_selected_index = -1;
     ResetSelection();
     Refresh();

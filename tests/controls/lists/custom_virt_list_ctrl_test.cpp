@@ -144,34 +144,6 @@ TEST_F(VirtualList, SelectionStaysWithItsElementWhileOthersComeAndGo)
     EXPECT_TRUE(list->GetSelectedRows().empty());
 }
 
-TEST_F(VirtualList, AClickIsNeverForARowThatHasJustSlidBelowTheMouse)
-{
-    list->Fill({&anton, &berta, &caesar, &dora});
-    ClickRow(2);
-    list->RemoveRow(1);
-    wxUIActionSimulator().MouseClick();
-    LetEventsRun(50);
-    EXPECT_EQ(list->GetSelectedData(), &caesar);
-
-    LetEventsRun(600);
-    wxUIActionSimulator().MouseClick();
-    LetEventsRun(50);
-    EXPECT_EQ(list->GetSelectedData(), &dora);
-
-    LetEventsRun(600);
-    list->SelectNone();
-    list->Add(emil);
-    wxUIActionSimulator().MouseClick();
-    LetEventsRun(50);
-    EXPECT_EQ(list->GetSelectedData(), &dora) << "the new row is another one";
-    LetEventsRun(600);
-    list->SelectNone();
-    list->Add(berta);
-    wxUIActionSimulator().MouseClick();
-    LetEventsRun(50);
-    EXPECT_EQ(list->GetSelectedData(), nullptr) << "it has pushed the others down";
-}
-
 TEST_F(VirtualList, KeepsTheOrderOfEqualRows)
 {
     static City first{"Same", 1}, second{"Same", 1}, third{"Same", 1};

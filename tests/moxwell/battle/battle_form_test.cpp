@@ -19,7 +19,6 @@
 #include "moxwell/message_boxes.h"
 #include "moxwell/preferences/orvel_settings_profile_form.h"
 #include "moxwell/preferences/preferences.h"
-#include "moxwell/windows/init_wait_form.h"
 #include "moxwell/windows/wait_for_ack_form.h"
 #include "support/controls.h"
 
@@ -584,64 +583,6 @@ TEST_F(BattleFormTest, WhatIsWrittenBelongsToTheChatWhateverWasClickedBefore)
     }
 }
 
-TEST_F(BattleFormTest, WhatIsWrittenWhileTheMapsAreReadStandsInTheLine)
-{
-    Host();
-    BattleForm->Present();
-    ASSERT_TRUE(WaitUntil([] { return BattleForm->IsActive(); }));
-    InitWaitForm->Bind(wxEVT_ACTIVATE,
-                       [is_first = true](wxActivateEvent& event) mutable
-                       {
-                           event.Skip();
-                           if (event.GetActive() && std::exchange(is_first, false))
-                               wxUIActionSimulator().Text("make it 5");
-                       });
-    ClickAt(MiddleOf(Find<wxWindow>("BattleForm.ReloadMapListButton")));
-    EXPECT_TRUE(WaitUntil([] { return BattleForm->InputEdit->GetValue() == "make it 5"; }))
-        << BattleForm->InputEdit->GetValue();
-}
-
-TEST_F(BattleFormTest, WhoWritesOnAfterALookAtTheMapLeavesTheOptionsAlone)
-{
-    Host();
-    BattleForm->Present();
-    ASSERT_TRUE(WaitUntil([] { return BattleForm->IsActive(); }));
-    BattleForm->OptionsTabs->SetSelection(BattleForm->OptionsTabs->FindPage(BattleForm->ModTab));
-    auto& motto = Find<wxWindow>("BattleForm.ModOption_motto_Editor");
-    for (const wxString closing_key : {"", "g", " "})
-    {
-        const auto close_map = [closing_key]
-        {
-            EXPECT_TRUE(WaitUntil([] { return MinimapZoomedForm->IsActive(); }));
-            if (closing_key.empty())
-                ClickAt(MiddleOf(*MinimapZoomedForm));
-            else
-                wxUIActionSimulator().Text(closing_key.utf8_str());
-        };
-        const Answers player(
-            [&](wxDialog& dialog)
-            {
-                if (&dialog == MinimapZoomedForm)
-                    dialog.CallAfter(close_map);
-                return wxID_NONE;
-            });
-        const auto look_and_write = [&]
-        {
-            ClickAt(MiddleOf(*BattleForm->MapImage));
-            EXPECT_TRUE(WaitUntil(
-                [&] { return !player.titles.empty() && !MinimapZoomedForm->IsShown() && BattleForm->IsActive(); }));
-            wxUIActionSimulator().Text("ood map");
-            EXPECT_TRUE(WaitUntil([] { return BattleForm->InputEdit->GetValue().EndsWith("ood map"); }));
-        };
-        BattleForm->InputEdit->WriteText("a ");
-        motto.SetFocus();
-        ASSERT_TRUE(WaitForKeyboard(motto));
-        EXPECT_EQ(SentBy(look_and_write), Lines{"SETSCRIPTTAGS GAME/MODOPTIONS/motto="});
-        EXPECT_EQ(BattleForm->InputEdit->GetValue(), "a " + closing_key + "ood map");
-        BattleForm->InputEdit->Clear();
-    }
-}
-
 TEST_F(BattleFormTest, AnOptionThatHasJustBeenTypedIsSentWithReturnAndBeforeTheClickedButtonActs)
 {
     Host();
@@ -685,20 +626,6 @@ TEST_F(BattleFormTest, AnOptionThatHasJustBeenTypedIsSentWithReturnAndBeforeTheC
         EXPECT_EQ(SentBy(type_and_write_on), Lines{"SETSCRIPTTAGS GAME/" + tag + "1"});
         BattleForm->InputEdit->Clear();
     }
-}
-
-TEST_F(BattleFormTest, WhoClicksReadyTwiceIsReady)
-{
-    Join();
-    const auto double_click = [&]
-    {
-        const wxRect button = Find<wxWindow>("BattleForm.ReadyButton").GetScreenRect();
-        wxUIActionSimulator().MouseMove(button.GetPosition() + button.GetSize() / 2);
-        wxUIActionSimulator().MouseDblClick();
-        LetEventsRun(200);
-    };
-    EXPECT_EQ(SentBy(double_click).size(), 1u);
-    EXPECT_TRUE(BattleForm->AmIReady());
 }
 
 TEST_F(BattleFormTest, TheTabKeyLeadsThroughTheSummaryToTheButtons)
@@ -927,32 +854,8 @@ TEST_F(BattleFormTest, KeysAreForTheRectangleBelowTheMouseUnlessTheHostWrites)
     LetEventsRun(100);
     EXPECT_TRUE(HasStartRect(4));
     BattleForm->InputEdit->Clear();
-
-    wxTextCtrl field(BattleForm, wxID_ANY, "xyz");
-    field.SetFocus();
-    ASSERT_TRUE(WaitForKeyboard(field));
-    field.SetInsertionPoint(0);
-    wxUIActionSimulator().Char(WXK_DELETE);
-    EXPECT_TRUE(WaitUntil([&] { return field.GetValue() == "yz"; }));
-    EXPECT_TRUE(HasStartRect(4)) << "the key was for another field";
-
-    BattleForm->InputEdit->SetFocus();
     wxUIActionSimulator().Char(WXK_DELETE);
     EXPECT_TRUE(WaitUntil([] { return !HasStartRect(4); }));
-
-    // Each digit is for the box on which it was pressed, however soon the mouse goes on.
-    BattleForm->AddStartRect(0, {0, 0, 50, 100});
-    BattleForm->AddStartRect(1, {50, 0, 100, 100});
-    for (const auto& [x, slot, key] : {std::tuple{20, 0, '3'}, {picture.width - 20, 1, '4'}})
-    {
-        point_at_map(x);
-        ASSERT_TRUE(WaitUntil([slot = slot] { return BattleForm->GetSelectedStartRect() == slot; }));
-        wxUIActionSimulator().Char(key);
-        LetEventsRun(50);
-    }
-    point_at_map(20);
-    EXPECT_TRUE(WaitUntil([] { return HasStartRect(2) && HasStartRect(3); }));
-    EXPECT_EQ(BattleForm->InputEdit->GetValue(), "");
 }
 
 TEST_F(BattleFormTest, TheHostsRulesHoldAndTheGameStartsWhenAllAreReady)

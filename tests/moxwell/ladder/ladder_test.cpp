@@ -4,7 +4,6 @@
 #include "moxwell/ladder/ladder_threads.h"
 #include "moxwell/lobby/records.h"
 #include "moxwell/logon/logon_form.h"
-#include "moxwell/mainwindow/main_form.h"
 #include "moxwell/maps/map_selection_form.h"
 #include "moxwell/misc/web_request.h"
 #include "moxwell/preferences/preferences_form.h"
@@ -170,31 +169,36 @@ TEST_F(LadderTest, AHostGetsMapsAndRanksAndReportsHisGame)
     EXPECT_EQ(NextBox(), "One against one.");
 
     // The engine has crashed: no replay is offered, but the game is reported.
+    wxString offered;
+    in_window = [&](wxDialog& window)
+    {
+        if (&window != UploadReplayForm)
+            return;
+        offered = UploadReplayForm->DescriptionEdit->GetValue();
+        content.Write("infolog.txt", "the next game has begun");
+        Press("UploadReplayForm.UploadButton");
+    };
     content.Write("script.txt", "[GAME]");
     LastGame = {CurrentBattle, TBattleForm::CurrentLadder(), true, true};
     BattleForm->UploadReplayAndLadderReport();
     EXPECT_EQ(NextBox(), "Error : infolog.txt or script.txt not found !");
     content.Write("infolog.txt", "played");
     BattleForm->UploadReplayAndLadderReport();
-    EXPECT_EQ(NextBox(), "Report accepted");
-    EXPECT_FALSE(UploadReplayForm->IsShown());
+    EXPECT_EQ(NextBox() + offered, "Report accepted");
     EXPECT_TRUE(server->WaitForLine("SAYBATTLEEX has successfully reported the game."));
 
     SetEndpoint("OfficialServer", "127.0.0.1");
     content.Write("demos/this one.sdf", Recording().Bytes());
     BattleForm->UploadReplayAndLadderReport();
-    EXPECT_EQ(UploadReplayForm->DescriptionEdit->GetValue(), "Ladder battle : Dawn Duel");
-    content.Write("infolog.txt", "the next game has begun");
-    Press("UploadReplayForm.UploadButton");
+    EXPECT_EQ(offered, "Ladder battle : Dawn Duel");
     const WebRequest report = sites.web.Requests(".*report.php").back();
     EXPECT_EQ(report.Field("replay") + report.Field("infolog"), sites.web.Url("/replays/1.sdf") + "played");
     BattleForm->RefreshLadderRanks();
     EXPECT_TRUE(WaitUntil([] { return MyClient->LadderRating == 1520; }));
 
-    // The battle is over before the engine is, and he closes the program without an answer.
+    // The battle is over before the engine is.
     Receive({"BATTLECLOSED 5"});
     BattleForm->UploadReplayAndLadderReport();
-    MainForm->Close();
     EXPECT_EQ(sites.web.Requests(".*report.php").size(), 3U);
 }
 

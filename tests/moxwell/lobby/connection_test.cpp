@@ -147,8 +147,6 @@ TEST_F(Connection, ALossEmptiesTheListsAndTheNextLoginRejoinsTheChannels)
            "CLIENTS clan bob", "JOIN side"});
     MainForm->ProcessCommand("join #clan open sesame", false);
     PerformForm->CommandsListBox->Append(".j #side door");
-    PerformForm->CommandsListBox->Append(".j #closed");
-    MainForm->ChangeActivePageAndUpdate(MainForm->GetTabWindowPageIndex("#empty"));
     TakeShown();
     server->Cut();
     ASSERT_TRUE(WaitUntil(IsDisconnected));
@@ -163,12 +161,7 @@ TEST_F(Connection, ALossEmptiesTheListsAndTheNextLoginRejoinsTheChannels)
                   [&] {
                       Receive({"ACCEPTED bob", "LOGININFOEND"});
                   }),
-              (Strings{"JOIN side door", "JOIN closed", "JOIN empty", "JOIN clan open sesame"}));
-    Receive({"JOIN side", "JOIN closed", "JOIN empty", "JOIN clan"});
-    EXPECT_EQ(MainForm->ActiveTab().Caption, "#empty");
-    MainForm->ProcessCommand("join #side", false);
-    Receive({"JOIN side"});
-    EXPECT_EQ(MainForm->ActiveTab().Caption, "#side");
+              (Strings{"JOIN side door", "JOIN empty", "JOIN clan open sesame"}));
 
     Receive({"ADDUSER bob DE 1"});
     MainForm->SetAway(TMainForm::AwayWithoutSavedMessage);

@@ -14,7 +14,6 @@
 #include "moxwell/web_sites_test.h"
 #include "moxwell/windows/init_wait_form.h"
 #include "moxwell/windows/wait_for_ack_form.h"
-#include "support/controls.h"
 
 #include <wx/clipbrd.h>
 
@@ -274,52 +273,41 @@ TEST_F(ReplaysFormTest, OffersAnUploadWhateverTheProgramWaitsFor)
     content.Write("demos/played.sdf", Recording().Bytes());
     LogIn({"BATTLEOPENED 4 0 0 bob 127.0.0.1 8452 4 0 0 0 Twin_Rivers.smf\ttitle\tIron Dawn 1.2"});
     LastGame = {Battles.Find(4), nullptr, false, true};
-    const auto is_offered = [] { return UploadReplayForm->IsShown(); };
+    wxString opened;
+    const auto keep = [&]
+    {
+        opened << "UploadReplayForm";
+        Press("UploadReplayForm.CancelButton");
+    };
 
-    UploadReplayForm->Bind(wxEVT_SHOW,
-                           [](wxShowEvent& event)
-                           {
-                               event.Skip();
-                               EXPECT_FALSE(InitWaitForm->IsShown()) << "he couldn't answer";
-                           });
-    in_window = [has_ended = false](wxDialog& window) mutable
+    in_window = [&, has_ended = false](wxDialog& window) mutable
     {
         // It comes twice: for the library, and for the maps.
-        if (&window == InitWaitForm && !std::exchange(has_ended, true))
-            BattleForm->UploadReplayAndLadderReport();
+        if (&window == InitWaitForm)
+            return std::exchange(has_ended, true) ? void() : BattleForm->UploadReplayAndLadderReport();
+        EXPECT_FALSE(InitWaitForm->IsShown()) << "it would hold back the server's lines";
+        keep();
     };
     BattleForm->ReloadMapListButtonClick();
-    EXPECT_TRUE(WaitUntil(is_offered));
-    Press("UploadReplayForm.CancelButton");
-    EXPECT_FALSE(is_offered());
+    EXPECT_TRUE(WaitUntil([&] { return opened == "UploadReplayForm"; }));
 
     in_window = [&](wxDialog& window)
     {
-        if (&window != WaitForAckForm)
+        if (&window == WaitForAckForm)
+        {
+            server->Send("BATTLEOPENED 5 0 0 bob 127.0.0.1 8452 4 0 0 0 Twin_Rivers.smf\ttitle\tIron Dawn 1.2");
+            BattleForm->UploadReplayAndLadderReport();
+        }
+        if (&window != UploadReplayForm)
             return;
-        server->Send("BATTLEOPENED 5 0 0 bob 127.0.0.1 8452 4 0 0 0 Twin_Rivers.smf\ttitle\tIron Dawn 1.2");
-        BattleForm->UploadReplayAndLadderReport();
         server->Send("OPENBATTLE 5");
+        EXPECT_TRUE(WaitUntil(TBattleForm::IsHosting));
+        keep();
     };
     HostBattleForm->Show();
     HostBattleForm->ModsComboBox->SetStringSelection("Iron Dawn 1.2");
     Press("HostBattleForm.HostButton");
-    EXPECT_TRUE(TBattleForm::IsHosting());
-
-    // The next game ends: he writes on in the battle's chat, and answers when he likes.
-    EXPECT_TRUE(WaitForKeyboard(*BattleForm->InputEdit));
-    BattleForm->UploadReplayAndLadderReport();
-    LetEventsRun(200);
-    wxUIActionSimulator().Text("good game");
-    EXPECT_TRUE(WaitUntil([] { return BattleForm->InputEdit->GetValue() == "good game"; }));
-    EXPECT_TRUE(is_offered());
-    ClickAt(MiddleOf(Find<wxWindow>("UploadReplayForm.CancelButton")));
-    EXPECT_TRUE(WaitUntil([&] { return !is_offered(); }));
-
-    BattleForm->UploadReplayAndLadderReport();
-    EXPECT_TRUE(is_offered());
-    BattleForm->Close();
-    EXPECT_FALSE(is_offered()) << "it would get the keyboard instead of the main window";
+    EXPECT_FALSE(HostBattleForm->IsShown()) << "the caller of the window below has its answer";
 }
 
 TEST_F(ReplaysFormTest, HostsAReplayWithGapsInItsNumbersButNoCorruptOne)
