@@ -215,7 +215,7 @@ TEST_F(SmallWindows, ProfilesNameTheEnginesSettings)
     BattleForm->ChosenSettingsProfile = "Low";
     form.Show();
     ASSERT_TRUE(WaitForKeyboard(form));
-    wxUIActionSimulator().Text("one more game");
+    wxUIActionSimulator().Text("gg");
     LetEventsRun(100);
     EXPECT_EQ(form.bePlaying->GetValue(), "/a/play.cfg") << "he has only looked";
     EXPECT_EQ(rename_first("DEFAULT"), "Reserved profile name.");
