@@ -176,11 +176,11 @@ void TMainForm::TryToCloseTab(TMyTabSheet& tab)
     if (index < 0)
         return;
     TMyTabSheet& closing = TabAt(index);
+    // Turns to the neighbour only when this one was in front.
     PageControl1->RemovePage(index);
     closing.LogStream.reset();
     RemoveComponent(closing);
     SteadyApp::DestroyAfterHandlers(closing);
-    ChangeActivePageAndUpdate(std::min(index, TabCount() - 1));
 }
 
 void TMainForm::OnCloseTabMessage(int index)

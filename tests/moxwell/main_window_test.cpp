@@ -287,6 +287,9 @@ TEST_F(MainWindowTest, TabsHaveNamesMarksAndLogs)
     EXPECT_TRUE(WaitUntil([&] { return ReadFile2(log).find("\r\n<ann> hello\r\n") != std::string::npos; }));
     MainForm->OnCloseTabMessage(1);
     EXPECT_EQ(MainForm->ActiveTab().Caption, "#Dev");
+    MainForm->ChangeActivePageAndUpdate(2);
+    MainForm->OnCloseTabMessage(1);
+    EXPECT_EQ(MainForm->ActiveTab().Caption, "#../[a].b") << "his next line would go to somebody else";
 
     // Who is busy elsewhere hears only of what is said now.
     HighlightingForm->KeywordEdit->SetValue("hello");
