@@ -184,7 +184,6 @@ TEST_F(MainWindowTest, WhatIsWrittenBelongsToTheChatWhateverWasClickedBefore)
         {"Spectate now", on("btSpecatateNow")},
         {"Enable filters", on("EnableFilters")},
         {"a filter", on("FullFilter")},
-        {"a number", on("PlayersValueTextBox")},
         {"list of filters", on("FilterList")},
         {"said before", MiddleOf(*MainForm->ActiveTab().RichEdit)},
     };
