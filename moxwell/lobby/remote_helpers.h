@@ -6,6 +6,8 @@
 #include "moxwell/lobby/line.h"
 #include "moxwell/lobby/records.h"
 
+#include <set>
+
 class TMyTabSheet;
 class wxDialog;
 
@@ -23,6 +25,8 @@ void ShowLoginStep(const wxString& previous_command, const wxString& caption);
 inline PlayersWish WantedBattle;
 /// From the battle room, where he is in another window than the channel.
 inline PlayersWish WantedChannel;
+/// Those that the program joins by itself at a login, and the server hasn't confirmed yet.
+inline std::set<wxString> LoginChannels;
 
 /// A short desktop alert that can't be clicked.
 void Notify(const wxString& header, const wxString& message);

@@ -161,13 +161,13 @@ void Remote::OnMotd(const Line& line)
 void Remote::OnLoginInfoEnd(const Line&)
 {
     LoginProgressForm->UpdateCaption("Joining channels ...");
+    RejoinChannels();
     MainForm->LoginInProgress = false;
     // The game outlives a cut line, and the server has forgotten it.
     MainForm->ChangeMyStatus(StatusBits::InGame, InGame);
     MainForm->ResortClientsLists();
     MainForm->UpdateClientsListBox();
     MainForm->RefreshBattleList();
-    RejoinChannels();
     MainForm->CheckNewVersion();
     if (MainForm->IsNewsExpanded())
         MainForm->ArrangeNews(false);

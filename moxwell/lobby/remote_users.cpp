@@ -88,7 +88,9 @@ void Remote::OnJoin(const Line& line)
     Require(line.Count() > 1);
     const wxString caption = "#" + line.Word(1);
     const bool is_wanted = WantedChannel.Fulfil(*MainForm);
-    const bool comes_forward = is_wanted || !IsPlayerWriting(*MainForm);
+    // A login takes the player out of no chat.
+    const bool is_in_the_way = LoginChannels.erase(line.Word(1)) > 0 && !MainForm->ActiveTab().IsLocal();
+    const bool comes_forward = is_wanted || (!is_in_the_way && !IsPlayerWriting(*MainForm));
     if (const int index = MainForm->GetTabWindowPageIndex(caption); index < 0)
         MainForm->AddTabWindow(caption, comes_forward);
     else if (comes_forward)

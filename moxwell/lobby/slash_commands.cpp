@@ -148,7 +148,12 @@ void Join(const Line& line)
     wxString& key = channel_keys[{server, line.Word(1)}];
     if (line.Count() > 2)
         key = line.Sentence(2);
-    Send("JOIN", line.Word(1).Mid(1) + (key.empty() ? "" : " " + key));
+    const wxString channel = line.Word(1).Mid(1);
+    if (MainForm->LoginInProgress)
+        LoginChannels.insert(channel);
+    else
+        LoginChannels.erase(channel);
+    Send("JOIN", channel + (key.empty() ? "" : " " + key));
 }
 
 void JoinFromBattleRoom(const Line& line)

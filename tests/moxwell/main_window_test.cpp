@@ -165,6 +165,16 @@ TEST_F(MainWindowTest, WhatIsTypedGoesWhereTheTabSays)
     EXPECT_EQ(MainForm->TabCount(), 1);
 }
 
+TEST_F(MainWindowTest, TheFirstChannelOfALoginStaysInFront)
+{
+    Configure("JoinMainChannel", 1);
+    Start();
+    ASSERT_TRUE(server->WaitForLine("LOGIN"));
+    Receive({"ACCEPTED bob", "ADDUSER bob DE 1", "LOGININFOEND", "JOIN main", "JOIN newbies"});
+    EXPECT_EQ(MainForm->ActiveTab().Caption, "#main");
+    EXPECT_TRUE(MainForm->FindTab("#newbies")->Highlighted);
+}
+
 TEST_F(MainWindowTest, WhatIsWrittenBelongsToTheChatWhateverWasClickedBefore)
 {
     LogInToChannel();

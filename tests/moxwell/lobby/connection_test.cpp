@@ -147,6 +147,8 @@ TEST_F(Connection, ALossEmptiesTheListsAndTheNextLoginRejoinsTheChannels)
            "CLIENTS clan bob", "JOIN side"});
     MainForm->ProcessCommand("join #clan open sesame", false);
     PerformForm->CommandsListBox->Append(".j #side door");
+    PerformForm->CommandsListBox->Append(".j #closed");
+    MainForm->ChangeActivePageAndUpdate(MainForm->GetTabWindowPageIndex("#empty"));
     TakeShown();
     server->Cut();
     ASSERT_TRUE(WaitUntil(IsDisconnected));
@@ -161,7 +163,12 @@ TEST_F(Connection, ALossEmptiesTheListsAndTheNextLoginRejoinsTheChannels)
                   [&] {
                       Receive({"ACCEPTED bob", "LOGININFOEND"});
                   }),
-              (Strings{"JOIN side door", "JOIN empty", "JOIN clan open sesame"}));
+              (Strings{"JOIN side door", "JOIN closed", "JOIN empty", "JOIN clan open sesame"}));
+    Receive({"JOIN side", "JOIN closed", "JOIN empty", "JOIN clan"});
+    EXPECT_EQ(MainForm->ActiveTab().Caption, "#empty") << "he goes on where he was";
+    MainForm->ProcessCommand("join #side", false);
+    Receive({"JOIN side"});
+    EXPECT_EQ(MainForm->ActiveTab().Caption, "#side");
 
     Receive({"ADDUSER bob DE 1"});
     MainForm->SetAway(TMainForm::AwayWithoutSavedMessage);
