@@ -136,7 +136,7 @@ void Password(const Line& line)
 
 // Channels
 
-/// By server and channel: whoever comes back after a cut line needs no other key than before.
+/// By server and channel, for those that a login joins by itself: after a cut line they need no other key than before.
 std::map<std::pair<wxString, wxString>, wxString> channel_keys;
 
 void Join(const Line& line)
@@ -144,15 +144,21 @@ void Join(const Line& line)
     Demand(MainForm->AreWeLoggedIn(), "Must be connected and logged on a server to join channel!");
     Demand(line.Word(1).StartsWith("#"),
            "Cannot join - bad or no argument (don't forget to put \"#\" in front of a channel's name!)");
-    const wxString server = MainForm->Connection->Host() + ":" + MainForm->Connection->Port();
-    wxString& key = channel_keys[{server, line.Word(1)}];
-    if (line.Count() > 2)
-        key = line.Sentence(2);
     const wxString channel = line.Word(1).Mid(1);
+    wxString key = line.Sentence(2);
+    const wxString server = MainForm->Connection->Host() + ":" + MainForm->Connection->Port();
+    wxString& last_key = channel_keys[{server, channel}];
+    if (!key.empty())
+        last_key = key;
     if (MainForm->LoginInProgress)
+    {
+        key = last_key;
         LoginChannels.insert(channel);
+    }
     else
+    {
         LoginChannels.erase(channel);
+    }
     Send("JOIN", channel + (key.empty() ? "" : " " + key));
 }
 

@@ -62,6 +62,7 @@ TEST_F(SlashCommands, SendTheirExactBytes)
         {"", ""},
         {"nonsense", "", {"Unknown command!"}},
         {"j #clan the key", "JOIN clan the key\r\n"},
+        {"j #clan", "JOIN clan\r\n"},
         {"join clan",
          "",
          {"Cannot join - bad or no argument (don't forget to put \"#\" in front of a channel's name!)"}},
