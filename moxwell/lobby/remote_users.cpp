@@ -104,7 +104,8 @@ void Remote::OnJoinFailed(const Line& line)
 {
     WantedChannel = {};
     if (line.Count() > 2)
-        MainForm->AddMainLog("Unable to join channel #" + line.Word(1) + InBrackets(line, 2), Colors.Info);
+        MainForm->AddTextToChatWindow(MainForm->ActiveTab(),
+                                      "Unable to join channel #" + line.Word(1) + InBrackets(line, 2), Colors.Info);
     else
         MainForm->AddMainLog("*Error: Server sent ambiguous command!", Colors.Error, 1);
 }

@@ -83,11 +83,11 @@ TEST_F(ReceivedLines, AboutUsersAndChannels)
         {"ADDUSER eve FR 1", {}, "bob:0 ann:0 eve:0 | |"},
         {"REMOVEUSER joe", {ambiguous + " [#9]"}},
 
-        {"JOINFAILED clan wrong key", {"Unable to join channel #clan (wrong key)"}},
         {"JOINFAILED clan", {"*" + ambiguous + " [#1]"}},
         {"CLIENTS main ann", {ambiguous}},
         {"JOIN main", {"#main: * Now talking in #main"}, "bob:0 ann:0 eve:0 | | #main="},
         {"JOIN main", {"#main: * Now talking in #main"}},
+        {"JOINFAILED clan wrong key", {"#main: Unable to join channel #clan (wrong key)"}},
         {"CLIENTS main bob ann joe eve", {ambiguous}, "bob:0 ann:0 eve:0 | | #main=ann,bob"},
         {"JOINED main ann", {ambiguous}},
         {"JOINED main eve", {"#main: * eve has joined #main"}, "bob:0 ann:0 eve:0 | | #main=ann,bob,eve"},
