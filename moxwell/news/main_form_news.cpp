@@ -1,5 +1,6 @@
 #include "moxwell/app/moxwell_thread.h"
 #include "moxwell/browser/web_browser_wrapper.h"
+#include "moxwell/chat/my_tab_sheet.h"
 #include "moxwell/forms/layout.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/misc/files.h"
@@ -33,7 +34,12 @@ bool OnNewsBrowserBeforeNavigate2(const TWebBrowserWrapper& browser, const wxStr
 {
     const bool is_own = IsOwnPage(url);
     if (!is_own && browser.IsUsersWish())
+    {
         OpenURLInDefaultBrowser(url);
+        // The click has taken the focus from the chat.
+        if (!MainForm->IsNewsExpanded())
+            MainForm->ActiveTab().SetFocus();
+    }
     return is_own;
 }
 

@@ -10,6 +10,7 @@
 #include "moxwell/news/news_strip.h"
 #include "moxwell/news/update_offer.h"
 #include "support/answers.h"
+#include "support/controls.h"
 #include "webd/webd.h"
 
 namespace
@@ -87,6 +88,10 @@ TEST_F(NewsTest, ShowsPageAndBandAndSendsTheirLinksToTheBrowser)
     EXPECT_FALSE(MainForm->IsNewsExpanded());
     EXPECT_TRUE(WaitUntil([&] { return shows(MainForm->ScrollingNewsBrowser, "/page.html"); }, 60'000));
     EXPECT_NE(content.Read("lobby/ScrollingNews/page.html").find(">Two new maps</a>"), std::string::npos);
+    const wxWindow& band = *MainForm->ScrollingNewsBrowser;
+    ClickAt(band.GetScreenPosition() + wxPoint(30, band.GetSize().y / 2));
+    EXPECT_TRUE(WaitUntil([&] { return std::ranges::count(browser.Opened(), '\n') == 2; }));
+    EXPECT_TRUE(WaitForKeyboard(*MainForm->ActiveTab().InputEdit));
 
     // The band is fetched again every ten minutes. The end doesn't wait for a slow site.
     site.web.Hold("/");
