@@ -12,6 +12,9 @@
 #include "moxwell/preferences/preferences.h"
 #include "moxwell/scripts/hooks.h"
 
+#include <climits>
+#include <map>
+
 namespace
 {
 constexpr int message_id_count = 65535;
@@ -30,19 +33,34 @@ wxString UserIdText()
     return id == 0 ? wxString() : wxString::Format("%X", id);
 }
 
+/// The words of a line that are a password or a key.
+struct SecretWords
+{
+    int first;
+    int last;
+};
+
+constexpr int end_of_line = INT_MAX;
+
+const std::map<wxString, SecretWords> secret_words = {
+    {"LOGIN", {2, 2}},          {"REGISTER", {2, end_of_line}},   {"CHANGEPASSWORD", {1, end_of_line}},
+    {"JOIN", {2, end_of_line}}, {"JOINBATTLE", {2, end_of_line}}, {"OPENBATTLE", {3, 3}},
+};
+
 wxString WithoutSecrets(const wxString& text)
 {
     const Line line(text);
+    const auto secret = secret_words.find(line.Word(0));
     // Typed or sent by a script with other blanks, the password may stand anywhere.
-    if (text.Contains("  ") || line.Word(1).Contains("\t"))
+    if (secret == secret_words.end() || text.Contains("  ") || (line.Word(1) + line.Word(2)).Contains("\t"))
         return LineForLog(text);
-    if (line.Word(0) == "LOGIN")
-        return "LOGIN " + line.Word(1) + " * " + line.Sentence(3);
-    if (line.Word(0) == "REGISTER")
-        return "REGISTER " + line.Word(1) + " *";
-    if (line.Word(0) == "CHANGEPASSWORD")
-        return "CHANGEPASSWORD * *";
-    return LineForLog(text);
+    wxString shown = line.Word(0);
+    for (int index = 1; index < line.Count(); ++index)
+    {
+        const bool is_secret = index >= secret->second.first && index <= secret->second.last;
+        shown << ' ' << (is_secret ? "*" : line.Word(index));
+    }
+    return shown;
 }
 
 void Echo(const wxString& line)

@@ -77,7 +77,9 @@ TEST_F(Connection, ShowsNoPasswordOfAScriptOrABotEither)
         {"REGISTER", "bob\thush"},
         {",", "bob hush"},
         {"#7 JOIN", "main hush"},
+        {"JOIN", "main hush hush"},
         {"JOINBATTLE", "7 hush"},
+        {"OPENBATTLE", "0 0 hush 8452"},
         {"CHANGEPASSWORD", "a hush"},
         {"SAYPRIVATE", "ChanServ  !lock #main hush"},
     };
@@ -85,7 +87,9 @@ TEST_F(Connection, ShowsNoPasswordOfAScriptOrABotEither)
         MainForm->TryToSendCommand(command, wxString(parameters));
     Receive({"ADDUSER ChanServ XX 0", "SAYPRIVATE ChanServ !lock #main hush", "LOGIN bob hush", "JOIN dev"});
     const Strings shown = ShownUntil("Server: \"JOIN dev\"");
-    for (const char* line : {"Client: \"JOINBATTLE\"", "Server: \"SAYPRIVATE ChanServ !lock\"", "Server: \"LOGIN\""})
+    for (const char* line :
+         {"Client: \"JOIN main * *\"", "Client: \"JOINBATTLE 7 *\"", "Client: \"OPENBATTLE 0 0 * 8452\"",
+          "Server: \"SAYPRIVATE ChanServ !lock\"", "Server: \"LOGIN\""})
         EXPECT_EQ(std::ranges::count(shown, line), 1) << line;
     for (const std::string& line : shown)
         EXPECT_EQ(line.find("hush"), std::string::npos) << line;
