@@ -171,11 +171,7 @@ void TMainForm::EndRegistration(bool accepted)
 
 bool TMainForm::IsAtAccountsServer()
 {
-    const auto is_own = [](const TServerListItem& server)
-    { return CurrentPreferences.BelongsTo(server.Address, server.Port); };
-    const std::vector<TServerListItem>& list = PreferencesForm->ServerList;
-    return is_own(chosen_server) ||
-           (std::ranges::any_of(list, is_own) && std::ranges::any_of(list, IsServer(chosen_server)));
+    return PreferencesForm->HasAccountAt(chosen_server.Address, chosen_server.Port);
 }
 
 void TMainForm::LogIn()

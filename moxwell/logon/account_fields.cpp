@@ -2,6 +2,7 @@
 
 #include "moxwell/forms/boxes.h"
 #include "moxwell/misc/text.h"
+#include "moxwell/preferences/preferences_form.h"
 
 #include <wx/textctrl.h>
 
@@ -24,7 +25,8 @@ void AccountFields::Show(const TAccount& account) const
 void AccountFields::ShowRememberedPassword() const
 {
     const TAccount shown = Read();
-    password->ChangeValue(CurrentPreferences.PasswordFor(shown.ServerIP, shown.ServerPort));
+    const bool is_known = PreferencesForm->HasAccountAt(shown.ServerIP, shown.ServerPort);
+    password->ChangeValue(is_known ? CurrentPreferences.Password : wxString());
 }
 
 bool CheckAccountCharacters(const wxString& name, const wxString& password)

@@ -17,7 +17,7 @@ struct AccountFields
     TAccount Read() const;
     /// Runs no handler.
     void Show(const TAccount& account) const;
-    /// That of the server in the fields.
+    /// Empties the field for a server that doesn't know the account of the preferences.
     void ShowRememberedPassword() const;
 };
 

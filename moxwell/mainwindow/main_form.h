@@ -120,8 +120,7 @@ public:
     /// With the account that belongs to this server; without one, the logon window asks.
     void LogIn();
     void OnLoginAnswered(bool accepted);
-    /// Whether the account of the preferences belongs to the server that was tried last. The servers of the list share
-    /// their accounts; a script may have gone anywhere.
+    /// Whether the server that was tried last knows the account of the preferences. A script may have gone anywhere.
     static bool IsAtAccountsServer();
     void OnConnectToNextHostMessage();
     void OnForceReconnectMessage();

@@ -16,11 +16,6 @@ bool TLogin::BelongsTo(const wxString& host, const wxString& port) const
     return host.IsSameAs(ServerIP, false) && port == ServerPort;
 }
 
-wxString TLogin::PasswordFor(const wxString& host, const wxString& port) const
-{
-    return BelongsTo(host, port) ? Password : wxString();
-}
-
 bool TLogin::IsSameAccount(const TLogin& other) const
 {
     return BelongsTo(other.ServerIP, other.ServerPort) && Username == other.Username;

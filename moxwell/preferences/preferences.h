@@ -47,8 +47,6 @@ struct TLogin
     wxString Password;
 
     bool BelongsTo(const wxString& host, const wxString& port) const;
-    /// Empty for another server than its own.
-    wxString PasswordFor(const wxString& host, const wxString& port) const;
     /// Whatever its password.
     bool IsSameAccount(const TLogin& other) const;
 

@@ -69,6 +69,8 @@ public:
     static void NoteLogin(const TLogin& login, bool is_accepted);
     /// Not without name or password, nor after they were refused, until a login has been accepted.
     static bool CanLogInUnasked();
+    /// Whether that server knows the account of `CurrentPreferences`. The servers of the list share their accounts.
+    bool HasAccountAt(const wxString& host, const wxString& port) const;
 
     /// Copies the controls into the record, and lets the main window follow.
     void UpdatePreferencesTo(TPreferences& record);

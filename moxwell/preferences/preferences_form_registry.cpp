@@ -6,6 +6,8 @@
 #include "moxwell/preferences/stored_place.h"
 #include "moxwell/preferences/window_keys.h"
 
+#include <algorithm>
+
 namespace
 {
 /// One for each account: read from the registry, or accepted by its server since.
@@ -123,6 +125,16 @@ bool TPreferencesForm::CanLogInUnasked()
 {
     return !CurrentPreferences.Username.empty() && !CurrentPreferences.Password.empty() &&
            refused_login != CurrentPreferences;
+}
+
+bool TPreferencesForm::HasAccountAt(const wxString& host, const wxString& port) const
+{
+    const auto is_own = [](const TServerListItem& server)
+    { return CurrentPreferences.BelongsTo(server.Address, server.Port); };
+    const auto is_asked_for = [&](const TServerListItem& server)
+    { return server.Address.IsSameAs(host, false) && server.Port == port; };
+    return CurrentPreferences.BelongsTo(host, port) ||
+           (std::ranges::any_of(ServerList, is_own) && std::ranges::any_of(ServerList, is_asked_for));
 }
 
 void TPreferencesForm::ChangeLogin(wxString TLogin::*field, const wxString& value)

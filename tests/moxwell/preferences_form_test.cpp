@@ -311,8 +311,13 @@ TEST_F(LogonTest, ARememberedPasswordIsForItsOwnServer)
     Press("PreferencesForm.CancelAndCloseButton");
     EXPECT_EQ(LogonForm->beServer->GetValue(), "elsewhere.invalid") << "closing the options undoes nothing here";
 
-    Type("LogonForm.beServer", " 127.0.0.1 ");
-    EXPECT_EQ(LogonForm->txtPassword->GetValue(), password);
+    PreferencesForm->ServerList = {{"Official", "127.0.0.1", CurrentPreferences.ServerPort},
+                                   {"Backup", "backup.invalid", CurrentPreferences.ServerPort}};
+    for (const char* server_with_account : {"backup.invalid", " 127.0.0.1 "})
+    {
+        Type("LogonForm.beServer", server_with_account);
+        EXPECT_EQ(LogonForm->txtPassword->GetValue(), password);
+    }
     Type("LogonForm.txtPassword", "fresh");
     Type("LogonForm.beServer", "localhost");
     EXPECT_EQ(LogonForm->txtPassword->GetValue(), "fresh");
