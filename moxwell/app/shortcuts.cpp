@@ -1,5 +1,6 @@
 // The keys that work in every window of the program.
 
+#include "common/writing_line.h"
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/chat/my_tab_sheet.h"
 #include "moxwell/customizer/customize_gui_form.h"
@@ -18,7 +19,6 @@
 #include "moxwell/windows/notifications_form.h"
 
 #include <wx/textctrl.h>
-#include <wx/timer.h>
 
 #include <algorithm>
 
@@ -30,35 +30,23 @@ bool IsPointingAtOwnStartRect()
            BattleForm->GetSelectedStartRect() >= 0;
 }
 
-/// A line may also begin with a digit, "5 minutes to go", while the mouse still rests on a box. So the chat gets it,
-/// and hands it on to the box when nothing follows for this long.
-class LoneDigit : public wxTimer
+/// In the chat's line, or in an option.
+bool IsHostWriting()
 {
-public:
-    void Wait() { StartOnce(1000); }
+    const wxWindow* const focused = wxWindow::FindFocus();
+    return !BattleForm->InputEdit->IsEmpty() || (focused && focused != BattleForm->InputEdit && TakesText(*focused));
+}
 
-private:
-    void Notify() override
-    {
-        const wxString text = BattleForm->InputEdit->GetValue();
-        if (text.length() != 1 || !wxIsdigit(text[0]) || !IsPointingAtOwnStartRect())
-            return;
-        BattleForm->InputEdit->Clear();
-        BattleForm->OnNumberPressedOverStartRect(text[0] - '0');
-    }
-};
-
-/// True when the key was for the start box below the mouse, and not for the chat's line.
+/// True when the key was for the start box below the mouse.
 bool EditStartRect(int key)
 {
-    static LoneDigit digit;
-    if (!BattleForm->InputEdit->IsEmpty() || !IsPointingAtOwnStartRect())
+    const bool is_digit = key >= '0' && key <= '9';
+    if (!(is_digit || key == WXK_DELETE) || !IsPointingAtOwnStartRect() || IsHostWriting())
         return false;
-    if (key >= '0' && key <= '9')
-        digit.Wait();
-    if (key != WXK_DELETE)
-        return false;
-    BattleForm->OnDeletePressedOverStartRect();
+    if (is_digit)
+        BattleForm->OnNumberPressedOverStartRect(key - '0');
+    else
+        BattleForm->OnDeletePressedOverStartRect();
     return true;
 }
 

@@ -17,14 +17,6 @@ bool IsButton(const wxWindow& control)
     return dynamic_cast<const wxAnyButton*>(&control) || dynamic_cast<const wxCheckBox*>(&control);
 }
 
-bool TakesText(const wxWindow& control)
-{
-    if (dynamic_cast<const wxComboBox*>(&control))
-        return !control.HasFlag(wxCB_READONLY);
-    const auto* const field = dynamic_cast<const wxTextEntryBase*>(&control);
-    return (field && field->IsEditable()) || dynamic_cast<const wxSpinCtrlBase*>(&control);
-}
-
 bool IsText(const wxKeyEvent& key)
 {
     const bool is_letter = key.GetUnicodeKey() > WXK_SPACE && key.GetUnicodeKey() != WXK_DELETE && !key.HasModifiers();
@@ -80,4 +72,12 @@ void LeadWritingTo(const FindLine& find_line, wxWindow& window)
     for (wxWindow* child : window.GetChildren())
         if (!child->IsTopLevel())
             LeadWritingTo(find_line, *child);
+}
+
+bool TakesText(const wxWindow& control)
+{
+    if (dynamic_cast<const wxComboBox*>(&control))
+        return !control.HasFlag(wxCB_READONLY);
+    const auto* const field = dynamic_cast<const wxTextEntryBase*>(&control);
+    return (field && field->IsEditable()) || dynamic_cast<const wxSpinCtrlBase*>(&control);
 }

@@ -13,3 +13,6 @@ class wxWindow;
 /// has done so by then. All other keys, fields, menus and open lists work as ever, and so does everything while no line
 /// can be written in.
 void LeadWritingTo(const std::function<wxTextCtrl*()>& find_line, wxWindow& window);
+
+/// Whether what is typed on a control becomes its own text.
+bool TakesText(const wxWindow& control);

@@ -826,36 +826,40 @@ TEST_F(BattleFormTest, TheHostDrawsMovesAndKeepsRectangles)
 TEST_F(BattleFormTest, KeysAreForTheRectangleBelowTheMouseUnlessTheHostWrites)
 {
     Host();
-    ASSERT_TRUE(WaitForKeyboard(*BattleForm->InputEdit));
-    const wxRect picture = BattleForm->MapImage->PictureRect();
-    const auto point_at_map = [&](int x)
+    BattleForm->AddStartRect(0, WholeMap);
+    const auto point_at_map = [picture = BattleForm->MapImage->PictureRect()](int x)
     { wxUIActionSimulator().MouseMove(BattleForm->MapImage->ClientToScreen(picture.GetPosition() + wxPoint(x, 20))); };
-    const struct
+    point_at_map(10);
+    point_at_map(20);
+    ASSERT_TRUE(WaitUntil([] { return BattleForm->GetSelectedStartRect() == 0; }));
+
+    const auto type = [](wxWindow& control, const char* keys)
     {
-        const char* typed;
-        int slot; ///< -1 when it is gone
-        const char* line;
-    } cases[] = {{"5 min", 0, "5 min"}, {"in 5", 0, "in 5"}, {"5", 4, ""}};
-    for (const auto& [typed, slot, line] : cases)
-    {
-        BattleForm->ResetStartRects();
-        BattleForm->AddStartRect(0, WholeMap);
-        point_at_map(10);
-        point_at_map(20);
-        ASSERT_TRUE(WaitUntil([] { return BattleForm->GetSelectedStartRect() == 0; }));
-        wxUIActionSimulator().Text(typed);
-        LetEventsRun(1500);
-        EXPECT_TRUE(HasStartRect(slot)) << typed;
-        EXPECT_EQ(BattleForm->InputEdit->GetValue(), line);
-        BattleForm->InputEdit->Clear();
-    }
-    BattleForm->InputEdit->SetValue("x");
-    wxUIActionSimulator().Char(WXK_DELETE);
-    LetEventsRun(100);
-    EXPECT_TRUE(HasStartRect(4));
+        control.SetFocus();
+        EXPECT_TRUE(WaitForKeyboard(control));
+        wxUIActionSimulator().Text(keys);
+        LetEventsRun(100);
+    };
+    type(*BattleForm->InputEdit, "in 5");
+    EXPECT_EQ(BattleForm->InputEdit->GetValue(), "in 5");
     BattleForm->InputEdit->Clear();
+    BattleForm->OptionsTabs->SetSelection(BattleForm->OptionsTabs->FindPage(BattleForm->ModTab));
+    auto& motto = Find<wxTextCtrl>("BattleForm.ModOption_motto_Editor");
+    type(motto, "5");
+    EXPECT_EQ(motto.GetValue(), "5");
+    BattleForm->OptionsTabs->SetSelection(BattleForm->OptionsTabs->FindPage(BattleForm->MapTab));
+    auto& current = Find<wxSpinCtrlDouble>("BattleForm.MapOption_current_Editor");
+    type(current, "5");
+    EXPECT_TRUE(current.GetTextValue().Contains("5"));
+    EXPECT_TRUE(HasStartRect(0));
+
+    type(*BattleForm->ChatRichEdit, "5");
+    EXPECT_TRUE(HasStartRect(4));
+    type(*BattleForm->InputEdit, "3");
+    EXPECT_TRUE(HasStartRect(2));
+    EXPECT_TRUE(BattleForm->InputEdit->IsEmpty());
     wxUIActionSimulator().Char(WXK_DELETE);
-    EXPECT_TRUE(WaitUntil([] { return !HasStartRect(4); }));
+    EXPECT_TRUE(WaitUntil([] { return !HasStartRect(2); }));
 }
 
 TEST_F(BattleFormTest, TheHostsRulesHoldAndTheGameStartsWhenAllAreReady)
