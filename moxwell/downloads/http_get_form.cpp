@@ -85,7 +85,7 @@ void THttpGetForm::ShowRequest(const DownloadRequest& request)
     {
         // Before the download begins: a small one is over at once, and what it brings is loaded behind a dialog that
         // this window must not hold open.
-        Present();
+        ShowWithoutActivating();
         ComeBeforeOpenQuestions(*this);
     }
     if (!StartDownload(request))

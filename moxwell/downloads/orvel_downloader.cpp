@@ -188,7 +188,7 @@ void Download(const wxString& type, int hash, const wxString& name, const Battle
         return;
     auto* form = new TOrvelDownloaderForm;
     form->StartDownload(type, hash, name, battle);
-    form->Show();
+    form->ShowWithoutActivating();
     StartOrvelDownloaderIfEnded();
 }
 

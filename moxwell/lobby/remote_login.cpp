@@ -149,7 +149,7 @@ void Remote::OnAccepted(const Line& line)
     if (!MainForm->LoginInProgress)
         return;
     CenterFormOverAnotherForm(LoginProgressForm, MainForm);
-    LoginProgressForm->Show();
+    LoginProgressForm->ShowWithoutActivating();
 }
 
 void Remote::OnMotd(const Line& line)

@@ -8,7 +8,7 @@
 TLoginProgressForm::TLoginProgressForm()
     : Form("LoginProgressForm", "Logging in to the server ...", {360, 90}, wxCAPTION)
 {
-    KeepAbove(*this, *MainForm);
+    KeepAbove(*this, *MainForm, /*has_keyboard*/ false);
     ProgressLabel = NewLabel(this, "ProgressLabel", GetTitle(), wxALIGN_CENTRE_HORIZONTAL);
     SetContent(this, Column({Spring(), ProgressLabel, Spring()}));
 }

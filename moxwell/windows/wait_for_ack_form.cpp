@@ -14,6 +14,8 @@ TWaitForAckForm::TWaitForAckForm() : Form("WaitForAckForm", "Waiting for acknowl
 {
     StatusLabel = NewLabel(this, "StatusLabel", "");
     CloseButton = NewButton(this, "CloseButton", "Cancel", [this] { CloseWith(wxID_CANCEL); });
+    // Who is still writing when it opens would press it by a blank.
+    CloseButton->Bind(wxEVT_KEY_DOWN, [this](wxKeyEvent& key) { key.Skip(!Waiting); });
     SetContent(this, Column({Grow(StatusLabel), Row({Spring(), CloseButton})}, layout_margin));
     Timer1.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { Timer1Timer(); });
 }

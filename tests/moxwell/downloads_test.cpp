@@ -1,6 +1,7 @@
 #include "base/read_file.h"
 #include "common/steady_app.h"
 #include "moxwell/browser_spy.h"
+#include "moxwell/chat/my_tab_sheet.h"
 #include "moxwell/content/utility.h"
 #include "moxwell/downloads/http_get_form.h"
 #include "moxwell/downloads/online_map.h"
@@ -256,7 +257,12 @@ TEST_F(DownloadsTest, TheDownloaderBringsAMapAndTellsOfOneThatItCannotFind)
     CloseOrvelDownloader(); // as another lobby in this folder does
     ASSERT_TRUE(WaitUntil([this] { return !IsDownloaderRunning(); }));
 
+    wxTextCtrl& line = *MainForm->ActiveTab().InputEdit;
+    ASSERT_TRUE(WaitForKeyboard(line));
     DownloadMap(0, "Nowhere.smf", false);
+    LetEventsRun(200);
+    wxUIActionSimulator().Text("go on");
+    EXPECT_TRUE(WaitUntil([&] { return line.GetValue() == "go on"; }));
     DownloadMap(0, "Reed_Delta.smf", false);
     DownloadMap(0, "Reed_Delta.smf", false);
     EXPECT_FALSE(FindComponentByPath("OrvelDownloaderForm_2"));

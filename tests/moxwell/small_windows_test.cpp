@@ -310,6 +310,16 @@ TEST_F(SmallWindows, WaitingEndsWithTheAnswerOrTheWork)
             Press("WaitForAckForm.CloseButton");
         });
     EXPECT_EQ(WaitForAckForm->ShowModal(), wxID_CANCEL);
+    Later(
+        []
+        {
+            EXPECT_TRUE(WaitForKeyboard(*WaitForAckForm));
+            wxUIActionSimulator().Text("go on");
+            LetEventsRun(300);
+            EXPECT_TRUE(WaitForAckForm->IsModal()) << "the blank was for the chat";
+            wxUIActionSimulator().Char(WXK_ESCAPE);
+        });
+    EXPECT_EQ(WaitForAckForm->ShowModal(), wxID_CANCEL);
 
     ASSERT_FALSE(std::ranges::all_of(MapItems, &TMapItem::MinimapLoaded));
     server->Send("ADDUSER ann DE 3000");

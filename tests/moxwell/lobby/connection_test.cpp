@@ -51,6 +51,7 @@ TEST_F(Connection, LogsInAndNeverShowsThePassword)
     Receive({"ACCEPTED bob", "MOTD Hello"});
     EXPECT_EQ(MainForm->GetTitle(), "Moxwell 0.46 - bob");
     EXPECT_TRUE(LoginProgressForm->IsShown());
+    EXPECT_TRUE(WaitForKeyboard(*MainForm->ActiveTab().InputEdit));
 
     // A server without accounts; the marker of `Receive` has given the player an id.
     EXPECT_EQ(SentBy([&] { server->Send("ZARNSERVER 0.35 * 8201 1"); }).size(), 1u);
