@@ -1,6 +1,7 @@
 #include "moxwell/singleplayer/menu_form.h"
 
 #include "common/sound_player.h"
+#include "common/steady_app.h"
 #include "moxwell/battle/add_bot_form.h"
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/browser/web_browser_wrapper.h"
@@ -77,7 +78,7 @@ bool TMenuForm::Show(bool show)
         return Form::Show(show);
     MessageDlgAndWait("An error occured during the Single Player skin loading. Program will now exit ...",
                       MessageKind::Error);
-    ShowMultiplayerLobby();
+    SteadyApp::AskToEnd();
     return false;
 }
 

@@ -40,7 +40,7 @@ public:
 
     // ---- The window: menu_form.cpp
 
-    /// Without a skin it shows an error, and the lobby instead.
+    /// Without a skin it shows an error, and the program ends.
     bool Show(bool show = true) override;
     /// Unpacks "lobby/SPThemes/" + `file_name`, and makes it the preferred skin.
     void LoadSkin(const wxString& file_name);

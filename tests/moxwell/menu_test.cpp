@@ -1,4 +1,5 @@
 #include "common/resources.h"
+#include "common/steady_app.h"
 #include "moxwell/browser/web_browser_wrapper.h"
 #include "moxwell/browser_spy.h"
 #include "moxwell/mainwindow/main_form.h"
@@ -220,7 +221,7 @@ TEST_F(MenuTest, PagesStayInTheirFolderAndBadCommandsChangeNothing)
     EXPECT_EQ(content.Read("lobby/var/menuSettings.ini"), "[MenuSettings]\r\ns=kept\r\nt=new\r\n");
 }
 
-TEST_F(MenuTest, AnotherSkinBringsItsOwnLookAndWithoutOneTheLobbyShows)
+TEST_F(MenuTest, AnotherSkinBringsItsOwnLookAndWithoutOneTheProgramEnds)
 {
     content.Write("main.html", "<link rel=stylesheet href=skin.css><body>[SelectedSkin]");
     content.Write("skin.css", "body { color: rgb(1, 2, 3) }");
@@ -248,7 +249,8 @@ TEST_F(MenuTest, AnotherSkinBringsItsOwnLookAndWithoutOneTheLobbyShows)
     MenuForm->LoadSkin("torn.ssk");
     MenuForm->LoadSkin("gone.ssk");
     MenuForm->Present();
-    EXPECT_TRUE(MainForm->IsShown() && !MenuForm->IsShown());
+    EXPECT_TRUE(SteadyApp::IsAskedToEnd());
+    EXPECT_FALSE(MainForm->IsShown() || MenuForm->IsShown());
     EXPECT_EQ(boxes, (std::vector<wxString>{
                          "Single Player skin file 'lobby\\SPThemes\\torn.ssk' is damaged.",
                          "Single Player skin file 'lobby\\SPThemes\\gone.ssk' not found.",
