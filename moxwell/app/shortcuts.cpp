@@ -8,7 +8,6 @@
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/component.h"
 #include "moxwell/forms/virtual_draw_tree.h"
-#include "moxwell/forms/window_functions.h"
 #include "moxwell/hosting/host_battle_form.h"
 #include "moxwell/lobby/records.h"
 #include "moxwell/lobby/remote_helpers.h"
@@ -72,12 +71,6 @@ bool MayHost()
     return MainForm->AreWeLoggedIn() && !TBattleForm::IsBattleActive() && !HostBattleForm->IsShown();
 }
 
-void Host()
-{
-    ShowAndSetFocus(BattleForm->InputEdit);
-    BattleForm->HostButtonClick();
-}
-
 void TurnTabs(int step)
 {
     const int count = MainForm->TabCount();
@@ -120,7 +113,7 @@ const Shortcut shortcuts[] = {
     {control_and_shift, WXK_F8, [] { CustomizeGUIForm->Present(); }},
     {wxMOD_NONE, WXK_F1, [] { HelpForm->Present(); }},
     {wxMOD_NONE, WXK_F2, SwitchBetweenLobbyAndRoom},
-    {control_and_shift, 'H', Host, MayHost},
+    {control_and_shift, 'H', [] { MainForm->menuHostBattleClick(); }, MayHost},
     {control_and_shift, 'M', [] { OnlineMapsForm->Present(); }},
     {control_and_shift, 'N', [] { NotificationsForm->Present(); }},
     {wxMOD_ALT, WXK_LEFT, [] { TurnTabs(-1); }},

@@ -180,6 +180,7 @@ void TBattleForm::ResetBattleScreen()
     ScriptTagKeys.clear();
     ScriptTagValues.clear();
     m_received_tags.clear();
+    InputEdit->Clear();
 
     SetTitle("Battle window");
     StartPosRadioGroup->SetSelection(m_own_start_position);

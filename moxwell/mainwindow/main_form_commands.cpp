@@ -19,17 +19,21 @@ constexpr const char* connect_captions[] = {"Connect", "Connecting", "Disconnect
 
 void Host(HostMode mode)
 {
-    // When a dialog closes, the desktop gives the keyboard to the window that it was opened over.
-    if (BattleForm->IsShown())
+    // When the dialog closes, the window manager gives the focus to the window that it was opened over: that of the
+    // battle, or else the lobby, and not a room that is left from an earlier battle.
+    if (TBattleForm::IsBattleActive())
     {
         MainForm->mnuBattleScreenClick();
         NoteActiveForm(BattleForm);
     }
+    else
+        BattleForm->Hide();
     RequestedHostMode = mode;
     BattleForm->HostButtonClick();
     // The room may have refused before the dialog has seen it.
     RequestedHostMode = HostMode::Normal;
-    MainForm->mnuBattleScreenClick();
+    if (TBattleForm::IsBattleActive())
+        MainForm->mnuBattleScreenClick();
 }
 
 } // namespace

@@ -4,6 +4,7 @@
 #include "moxwell/battle/auto_start_rects_form.h"
 #include "moxwell/battle/auto_teams_form.h"
 #include "moxwell/battle/battle_form.h"
+#include "moxwell/chat/my_tab_sheet.h"
 #include "moxwell/content/utility.h"
 #include "moxwell/forms/drawing.h"
 #include "moxwell/forms/menus.h"
@@ -172,6 +173,16 @@ TEST_F(HostDialogTest, EntersItsBattleAlsoWhenTheServersTermsComeFirst)
     Press("HostBattleForm.HostButton");
     EXPECT_TRUE(BattleForm->IsShown());
     EXPECT_FALSE(HostBattleForm->IsShown());
+}
+
+TEST_F(HostDialogTest, WhoCancelsItGoesOnWritingInTheLobby)
+{
+    LogIn();
+    BattleForm->Present(); // left from an earlier battle
+    const Answers cancel([](wxDialog& dialog) { return &dialog == HostBattleForm ? wxID_CANCEL : wxID_NONE; });
+    Press("MainForm.menuHostBattle");
+    EXPECT_FALSE(BattleForm->IsShown());
+    EXPECT_TRUE(WaitForKeyboard(*MainForm->ActiveTab().InputEdit));
 }
 
 TEST_F(HostDialogTest, ALateAnswerDoesNotOpenTheBattleThatWasGivenUp)

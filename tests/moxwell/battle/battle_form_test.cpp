@@ -531,8 +531,10 @@ TEST_F(BattleFormTest, WhoLeavesByTheButtonStillHasTheKeyboard)
     BattleForm->Raise();
     BattleForm->DisconnectButton->SetFocus();
     ASSERT_TRUE(WaitForKeyboard(*BattleForm->DisconnectButton));
+    BattleForm->InputEdit->SetValue("half a sen");
     Press("BattleForm.DisconnectButton");
     EXPECT_TRUE(WaitForKeyboard(*BattleForm->InputEdit));
+    EXPECT_EQ(BattleForm->InputEdit->GetValue(), "") << "the people of the next battle would get it";
 }
 
 TEST_F(BattleFormTest, WhatIsWrittenBelongsToTheChatWhateverWasClickedBefore)
