@@ -18,10 +18,10 @@ namespace
 /// What `FixFormSizeConstraints` allows, and what a form without a size grows from.
 const wxSize smallest(50, 50);
 
-long WithTaskbarChoice(long style)
+/// The main window always has a button there.
+long WithTaskbarChoice(const wxString& form_name, long style)
 {
-    const bool is_main_window = AllForms().empty();
-    return CurrentPreferences.TaskbarButtons || is_main_window ? style : style | wxFRAME_NO_TASKBAR;
+    return CurrentPreferences.TaskbarButtons || form_name == "MainForm" ? style : style | wxFRAME_NO_TASKBAR;
 }
 
 void LayOutAll(wxWindow& window)
@@ -156,7 +156,7 @@ void IgnoreFrame(wxTopLevelWindow& window)
 template <typename Window>
 Form<Window>::Form(const wxString& name, const wxString& caption, const wxSize& size, long style)
     : Window(nullptr, wxID_ANY, caption, wxDefaultPosition, size == wxDefaultSize ? smallest : WithinScreen(size),
-             WithTaskbarChoice(style)),
+             WithTaskbarChoice(name, style)),
       m_drops_down(style == drop_down)
 {
     IgnoreFrame(*this);
