@@ -48,10 +48,10 @@ class HostDialogTest : public MoxwellTest
 {
 protected:
     /// Presses "Host", and gives up waiting for the server.
-    std::string SentByHosting()
+    std::string SentByHosting(const std::function<void()>& press = [] { HostBattleForm->HostButtonClick(); })
     {
         const Answers give_up([](wxDialog& dialog) { return &dialog == WaitForAckForm ? wxID_CANCEL : wxID_NONE; });
-        const Lines lines = SentBy([] { HostBattleForm->HostButtonClick(); });
+        const Lines lines = SentBy(press);
         return lines.empty() ? "" : lines.back();
     }
 
@@ -104,6 +104,13 @@ TEST_F(HostDialogTest, ChecksItsFieldsBeforeItSends)
     dialog.ModsComboBox->SetStringSelection("Iron Dawn 1.2");
     EXPECT_EQ(SentByHosting(), "OPENBATTLE 0 0 * 8452 4 " + Hashes(0) + "(none)\tIron Dawn 1.2");
     EXPECT_TRUE(dialog.IsShown());
+    const auto write_on = []
+    {
+        wxUIActionSimulator().Text("game");
+        wxUIActionSimulator().Char(WXK_RETURN);
+        LetEventsRun(500);
+    };
+    EXPECT_EQ(SentByHosting(write_on), "OPENBATTLE 0 0 * 8452 4 " + Hashes(0) + "game\tIron Dawn 1.2");
 
     const wxString bad_port = "Port number must be a whole number within a proper range (1024..65535)";
     const wxString bad_password = "Invalid password! Must contain letters and numbers only!";
