@@ -110,8 +110,10 @@ ChatPanel* MainChatTab::InsertPanel(ChatPanel* panel, const wxString& name, bool
 
     // The first page, usually the server's, stays the last one.
     const size_t count = m_tabs->GetPageCount();
-    m_tabs->InsertPage(count > 0 ? count - 1 : 0, panel, name, select || count == 0,
-                       m_icons.GetBitmap(panel->GetPlainIcon()));
+    m_tabs->InsertPage(count > 0 ? count - 1 : 0, panel, name, false, m_icons.GetBitmap(panel->GetPlainIcon()));
+    // `InsertPage` would also bring the main window's page "Chat" to the front.
+    if (select)
+        SelectPage(*m_tabs, panel);
     return panel;
 }
 
@@ -124,8 +126,7 @@ ChatPanel* MainChatTab::AddChatPanel(User& user, bool select)
         panel->SetUser(&user);
         return panel;
     }
-    // Somebody's first words don't take away the page that the player is writing on.
-    return InsertPanel(new ChatPanel(m_tabs, m_ui, user, &m_icons), user.GetNick(), false);
+    return InsertPanel(new ChatPanel(m_tabs, m_ui, user, &m_icons), user.GetNick(), select);
 }
 
 ChatPanel* MainChatTab::AddChatPanel(Server& server, const wxString& name, bool select)

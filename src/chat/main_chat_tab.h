@@ -22,8 +22,7 @@ class MainChatTab : public wxScrolledWindow
 public:
     MainChatTab(wxWindow* parent, Ui& ui);
 
-    // Finds the tab of this person, server or channel and attaches it again, or opens a new one. A new private chat
-    // stays in the background, and so do the others while the player is writing: see `IsPlayerWriting`.
+    // Finds the tab of this person, server or channel and attaches it again, or opens a new one.
     ChatPanel* AddChatPanel(User& user, bool select);
     ChatPanel* AddChatPanel(Server& server, const wxString& name, bool select);
     ChatPanel* AddChatPanel(Channel& channel, bool select);

@@ -140,7 +140,6 @@ MainWindow::MainWindow(Ui& ui)
     BuildPages();
     SetTabIcons();
     Bind(wxEVT_CLOSE_WINDOW, &MainWindow::OnQuit, this);
-    m_rest_timer.Bind(wxEVT_TIMER, &MainWindow::OnRestTimer, this);
 
     Layout();
     wxToolTip::Enable(settings().GetShowTooltips());
@@ -281,7 +280,7 @@ void MainWindow::OnPageChanged(wxAuiNotebookEvent& event)
     const wxWindow* page = m_tabs->GetCurrentPage();
     if (page == m_chat_tab)
     {
-        m_rest_timer.Stop();
+        m_tabs->SetPageText(m_tabs->GetPageIndex(m_chat_tab), _("Chat"));
         m_chat_tab->ClearNews();
     }
     // While the window is built the coordinator doesn't have it yet.
@@ -291,33 +290,15 @@ void MainWindow::OnPageChanged(wxAuiNotebookEvent& event)
 
 void MainWindow::OpenPrivateChat(User& user, bool focus)
 {
-    const bool comes_forward = focus || !IsPlayerWriting(*this);
-    if (comes_forward)
+    // Who comes from another page finds this chat in front: else his answer would be said in a channel.
+    const bool is_among_chats = m_tabs->GetCurrentPage() == m_chat_tab;
+    ChatPanel* panel = m_chat_tab->AddChatPanel(user, focus || !is_among_chats);
+    if (focus || !(GetActiveChatPanel() || IsPlayerAtWork(*this)))
         SelectPage(*m_tabs, m_chat_tab);
-    ChatPanel* panel = m_chat_tab->AddChatPanel(user, comes_forward);
-    if (!focus)
-        return;
-    m_chat_tab->SelectChatPanel(panel);
-    panel->FocusInputBox();
-}
-
-void MainWindow::OpenPrivateChatAtRest(User& user)
-{
-    if (!IsPlayerAtWork(*this))
-        return OpenPrivateChat(user);
-    m_chat_tab->AddChatPanel(user, false);
-    // There he sees its tab.
-    if (m_tabs->GetCurrentPage() != m_chat_tab)
-        m_rest_timer.Start(1000);
-}
-
-void MainWindow::OnRestTimer(wxTimerEvent&)
-{
-    // Without a connection that page would ask for a new one.
-    if (!m_ui.IsConnected())
-        m_rest_timer.Stop();
-    else if (!IsPlayerAtWork(*this))
-        SelectPage(*m_tabs, m_chat_tab);
+    else if (!is_among_chats)
+        m_tabs->SetPageText(m_tabs->GetPageIndex(m_chat_tab), _("Chat") + " *");
+    if (focus)
+        panel->FocusInputBox();
 }
 
 void MainWindow::OpenChannelChat(Channel& channel, bool is_wanted)

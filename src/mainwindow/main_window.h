@@ -7,7 +7,6 @@
 #include <wx/aui/framemanager.h>
 #include <wx/dialog.h>
 #include <wx/frame.h>
-#include <wx/timer.h>
 #include <wx/weakref.h>
 
 class Channel;
@@ -60,10 +59,9 @@ public:
     ReplayTab& GetReplayTab() const;
     MainTorrentTab& GetTorrentTab() const;
 
-    /// Brings the user's private chat to the front.
+    /// With `focus` the player has asked for it. Else somebody has written to him: that turns no page while he is at
+    /// work (see `IsPlayerAtWork`) or in another chat. Its tab shows it, and on other pages the title "Chat *".
     void OpenPrivateChat(User& user, bool focus = false);
-    /// Somebody else has begun it: it comes to the front when the player rests.
-    void OpenPrivateChatAtRest(User& user);
     /// It comes to the front when the player has asked for it, or isn't writing.
     void OpenChannelChat(Channel& channel, bool is_wanted);
 
@@ -92,7 +90,6 @@ private:
     void BuildPages();
     void ChooseTorrentEntry();
     void OnPageChanged(wxAuiNotebookEvent& event);
-    void OnRestTimer(wxTimerEvent& event);
     /// The player ends the program, by the menu or by the window's button.
     void OnQuit(wxCloseEvent& event);
 
@@ -106,8 +103,6 @@ private:
     MainOptionsTab* m_options_tab = nullptr;
     ReplayTab* m_replay_tab = nullptr;
     MainTorrentTab* m_torrent_tab = nullptr;
-    /// Runs while a private chat waits on the "Chat" page, where the player hasn't been since.
-    wxTimer m_rest_timer;
     ChannelChooserDialog* m_channel_chooser = nullptr;
     wxWeakRef<wxDialog> m_autojoin_dialog;
     wxWeakRef<settings_frame> m_editor_frame;

@@ -135,7 +135,7 @@ void Ui::OnUserSaid(User& user, const wxString& message, bool from_me)
     if (!m_main_window)
         return;
     if (!user.chat_panel)
-        from_me ? m_main_window->OpenPrivateChat(user) : m_main_window->OpenPrivateChatAtRest(user);
+        m_main_window->OpenPrivateChat(user);
     user.chat_panel->Said(from_me ? GetServer().GetMe().GetNick() : user.GetNick(), message);
 }
 

@@ -522,19 +522,30 @@ TEST_F(ChatTest, LetsThePlayerGoOnWritingWhenSomebodySpeaksToHim)
     EXPECT_TRUE(path.HasFocus());
 }
 
-TEST_F(ChatTest, APrivateChatWaitsUntilThePlayerRests)
+TEST_F(ChatTest, AStrangersFirstMessageTurnsNoPageWhileThePlayerIsAtWork)
 {
     EnterMain();
     MainWindow& window = ui().GetMainWindow();
     auto& pages = static_cast<wxAuiNotebook&>(*window.FindWindow(MainWindow::NotebookId));
-    pages.SetSelection(1);
+    const auto hear = [&](const std::string& nick)
+    {
+        pages.SetSelection(1);
+        server->Send("SAIDPRIVATE " + nick + " psst");
+        server->CatchUp();
+        return window.GetChatTab().GetUserChatPanel(nick);
+    };
+    const ChatPanel* const bob = hear("bob");
+    EXPECT_EQ(ui().GetActiveChatPanel(), bob) << "he has touched nothing yet";
+
     ASSERT_TRUE(WaitUntil([&] { return window.IsActive(); }));
     wxUIActionSimulator().Char(WXK_SHIFT);
     LetEventsRun(50);
-    server->Send("SAIDPRIVATE bob psst");
-    ASSERT_TRUE(WaitUntil([&] { return window.GetChatTab().GetUserChatPanel("bob"); }));
+    const ChatPanel* const service = hear("ChanServ");
     EXPECT_EQ(pages.GetSelection(), 1) << "his next click would be for something else";
-    EXPECT_TRUE(WaitUntil([&] { return pages.GetSelection() == 0; }, 30000));
+    EXPECT_EQ(pages.GetPageText(0), "Chat *");
+    pages.SetSelection(0);
+    EXPECT_EQ(ui().GetActiveChatPanel(), service) << "his answer would be said in another chat";
+    EXPECT_EQ(pages.GetPageText(0), "Chat");
 }
 
 TEST_F(ChatTest, NothingThatComesByItselfTakesTheKeyboardFromWhoWrites)
