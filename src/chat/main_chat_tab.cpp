@@ -133,8 +133,6 @@ ChatPanel* MainChatTab::AddChatPanel(Server& server, const wxString& name, bool 
 {
     if (ChatPanel* panel = FindPanel(KindServer, name, true))
     {
-        if (select)
-            SelectPage(*m_tabs, panel);
         panel->SetServer(&server);
         return panel;
     }

@@ -22,7 +22,8 @@ class MainChatTab : public wxScrolledWindow
 public:
     MainChatTab(wxWindow* parent, Ui& ui);
 
-    // Finds the tab of this person, server or channel and attaches it again, or opens a new one.
+    // Finds the tab of this person, server or channel and attaches it again, or opens a new one. Connected anew, the
+    // player stays in the chat that he is in: the server's tab is only selected when it is new.
     ChatPanel* AddChatPanel(User& user, bool select);
     ChatPanel* AddChatPanel(Server& server, const wxString& name, bool select);
     ChatPanel* AddChatPanel(Channel& channel, bool select);

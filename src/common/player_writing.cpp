@@ -76,5 +76,5 @@ void PlayersWish::Make(const wxWindow& main_window)
 bool PlayersWish::Fulfil(const wxWindow& main_window)
 {
     const wxTextEntryBase* field = FindLineInUse(main_window);
-    return std::exchange(m_is_made, false) && field == m_field && (!field || field->GetValue() == m_text);
+    return std::exchange(m_is_made, false) && (!field || (field == m_field && field->GetValue() == m_text));
 }

@@ -20,7 +20,7 @@ class PlayersWish
 public:
     /// He asks for it now, perhaps with a half-written line beside it.
     void Make(const wxWindow& main_window);
-    /// It comes. True, once for each wish, when he hasn't gone on writing since: then it may take the keyboard.
+    /// It comes. True, once for each wish, unless he has gone on writing since: then it may take the focus.
     bool Fulfil(const wxWindow& main_window);
 
 private:

@@ -15,6 +15,7 @@
 #include "controls/message_box.h"
 #include "controls/notebook_pages.h"
 #include "controls/web_pages.h"
+#include "lobby/channel.h"
 #include "lobby/server.h"
 #include "lobby/user.h"
 #include "mainwindow/main_join_battle_tab.h"
@@ -303,7 +304,12 @@ void MainWindow::OpenPrivateChat(User& user, bool focus)
 
 void MainWindow::OpenChannelChat(Channel& channel, bool is_wanted)
 {
-    const bool comes_forward = is_wanted || !IsPlayerWriting(*this);
+    // The program joins these by itself at each login. His next private line would be said there.
+    const wxString name = channel.GetName();
+    const bool is_automatic = settings().GetChannelJoinIndex(name) >= 0 || GetChannelChatPanel(name);
+    const ChatPanel* chat = m_chat_tab->GetActiveChatPanel();
+    const bool is_in_chat = chat && !chat->IsServerPanel();
+    const bool comes_forward = is_wanted || !(IsPlayerWriting(*this) || (is_automatic && is_in_chat));
     if (comes_forward)
         SelectPage(*m_tabs, m_chat_tab);
     m_chat_tab->AddChatPanel(channel, comes_forward);

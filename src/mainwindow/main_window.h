@@ -62,7 +62,8 @@ public:
     /// With `focus` the player has asked for it. Else somebody has written to him: that turns no page while he is at
     /// work (see `IsPlayerAtWork`) or in another chat. Its tab shows it, and on other pages the title "Chat *".
     void OpenPrivateChat(User& user, bool focus = false);
-    /// It comes to the front when the player has asked for it, or isn't writing.
+    /// It comes to the front when the player has asked for it, or isn't writing. One that the program joins by itself
+    /// takes him out of no other chat.
     void OpenChannelChat(Channel& channel, bool is_wanted);
 
     /// The chat that the player is looking at, or null.

@@ -134,6 +134,13 @@ TEST_F(ChatTest, AChannelComesToTheFrontBesideAHalfWrittenLineOnlyWhenItIsAskedF
     join("dev");
     EXPECT_TRUE(enter("dev"));
     EXPECT_EQ(line.GetValue(), "half");
+
+    ui().GetChannelChatPanel("clan")->Say("/part");
+    ASSERT_TRUE(WaitForKeyboard(*ui().GetChannelChatPanel("dev")));
+    wxUIActionSimulator().Text("/join clan");
+    wxUIActionSimulator().Char(WXK_RETURN);
+    EXPECT_TRUE(server->WaitForLine("JOIN clan"));
+    EXPECT_TRUE(enter("clan")) << "its tab is still there";
 }
 
 TEST_F(ChatTest, ShowsWhatIsSaidAndSendsWhatIsTyped)
@@ -387,9 +394,11 @@ TEST_F(ChatTest, JoinsAgainWhatTheConnectionHasTaken)
     for (const char* line : {"JOIN main", "JOIN clan"})
         server->Send(line);
     server->CatchUp();
+    ui().GetMainWindow().GetChatTab().SelectChatPanel(&Main());
 
     server->Cut();
     EXPECT_EQ(log_in("Test", *server), (Lines{"JOIN main ", "JOIN clan key"}));
+    EXPECT_EQ(ui().GetActiveChatPanel(), &Main()) << "where he was";
     EXPECT_EQ(log_in("Other", other), (Lines{"JOIN main ", "JOIN clan "})) << "the key is not for this server";
     EXPECT_EQ(log_in("Test", *server), (Lines{"JOIN main ", "JOIN clan key"}));
 
