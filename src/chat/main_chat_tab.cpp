@@ -262,5 +262,9 @@ void MainChatTab::OnTabsChanged(wxAuiNotebookEvent& event)
 
 void MainChatTab::OnTabClose(wxAuiNotebookEvent& event)
 {
-    static_cast<ChatPanel*>(m_tabs->GetPage(event.GetSelection()))->Part();
+    const int page = event.GetSelection();
+    static_cast<ChatPanel*>(m_tabs->GetPage(page))->Part();
+    // wxWidgets would go on to the right, in the end to the server's page, which takes text for commands.
+    if (page > 0 && page == m_tabs->GetSelection())
+        m_tabs->SetSelection(page - 1);
 }

@@ -531,6 +531,36 @@ TEST_F(ChatTest, LetsThePlayerGoOnWritingWhenSomebodySpeaksToHim)
     EXPECT_TRUE(path.HasFocus());
 }
 
+TEST_F(ChatTest, WhoClosesAChatIsInTheOneLeftOfIt)
+{
+    EnterMain();
+    server->Send("JOIN clan");
+    server->Send("SAIDPRIVATE bob psst");
+    server->CatchUp();
+    MainChatTab& chats = ui().GetMainWindow().GetChatTab();
+    const auto close = [](const ChatPanel& panel)
+    {
+        auto& tabs = dynamic_cast<wxAuiNotebook&>(*panel.GetParent());
+        const size_t count = tabs.GetPageCount();
+        wxAuiTabCtrl& row = *tabs.GetActiveTabCtrl();
+        const wxRect tab = row.GetPage(row.GetIdxFromWindow(&panel)).rect;
+        wxUIActionSimulator player;
+        player.MouseMove(row.ClientToScreen(tab.GetPosition() + tab.GetSize() / 2));
+        player.MouseClick(wxMOUSE_BTN_MIDDLE);
+        EXPECT_TRUE(WaitUntil([&] { return tabs.GetPageCount() < count; }));
+    };
+    ChatPanel& clan = *chats.GetChannelChatPanel("clan");
+    chats.SelectChatPanel(&clan);
+    LetEventsRun(50);
+    close(Main());
+    EXPECT_EQ(ui().GetActiveChatPanel(), &clan) << "that one was behind it";
+    ChatPanel& bob = *chats.GetUserChatPanel("bob");
+    chats.SelectChatPanel(&bob);
+    LetEventsRun(50);
+    close(bob);
+    EXPECT_EQ(ui().GetActiveChatPanel(), &clan) << "the server would take his next line for a command";
+}
+
 TEST_F(ChatTest, AStrangersFirstMessageTurnsNoPageWhileThePlayerIsAtWork)
 {
     EnterMain();
