@@ -146,7 +146,8 @@ ChatPanel* MainChatTab::AddChatPanel(Channel& channel, bool select)
     {
         if (select)
             SelectPage(*m_tabs, panel);
-        panel->SetChannel(&channel);
+        if (channel.panel != panel)
+            panel->SetChannel(&channel);
         return panel;
     }
     ChatPanel* panel = InsertPanel(new ChatPanel(m_tabs, m_ui, channel, &m_icons), channel.GetName(), select);

@@ -15,10 +15,7 @@ void ServerEvents::OnJoinChannelResult(bool success, const wxString& channel, co
 {
     LOG_ENTRY();
     if (!success)
-    {
-        ui().ShowMessage(_("Join channel failed"), _("Could not join channel ") + channel + _(" because: ") + reason);
-        return;
-    }
+        return ui().OnJoinChannelFailed(channel, reason);
     Channel& joined = m_serv._AddChannel(channel);
     // After a second join the server tells anew who is there.
     while (joined.GetNumUsers() > 0)

@@ -413,6 +413,7 @@ void ZarnServer::Incoming::JoinFailed(Line& line)
 {
     const auto [channel, reason] = Take<Word, Sentence>(line.parameters);
     line.events.OnServerMessage("Failed to join channel #" + channel + ". " + reason);
+    line.events.OnJoinChannelResult(false, channel, reason);
 }
 
 void ZarnServer::Incoming::Clients(Line& line)

@@ -46,11 +46,14 @@ void JoinChannel(Ui& ui)
 
 void OpenPrivateChat(Ui& ui)
 {
+    wxString question = _("Name of user");
     wxString nick;
-    if (!ui.IsConnected() || !ui.AskText(_("Open Private Chat..."), _("Name of user"), nick))
-        return;
-    if (ui.HasServer() && ui.GetServer().UserExists(nick))
-        ui.GetMainWindow().OpenPrivateChat(ui.GetServer().GetUser(nick), true);
+    while (ui.IsConnected() && ui.AskText(_("Open Private Chat..."), question, nick))
+    {
+        if (ui.HasServer() && ui.GetServer().UserExists(nick))
+            return ui.GetMainWindow().OpenPrivateChat(ui.GetServer().GetUser(nick), true);
+        question = wxString(_(" User is offline.")).Trim(false) + "\n" + _("Name of user");
+    }
 }
 
 void ChangeLanguage(Ui&)

@@ -111,6 +111,8 @@ public:
     /// At the player's wish.
     void JoinChannel(const wxString& name, const wxString& password);
     void OnJoinedChannelSuccessful(Channel& channel);
+    /// The player hears of it in a notice when he has asked for the channel himself.
+    void OnJoinChannelFailed(const wxString& channel, const wxString& reason);
     void OnChannelSaid(Channel& channel, const User& user, const wxString& message);
     void OnChannelDidAction(Channel& channel, const User& user, const wxString& action);
     void OnChannelTopic(Channel& channel, const wxString& user, const wxString& topic);
@@ -191,6 +193,7 @@ public:
 private:
     void OpenConnection(const wxString& name, const HostAndPort& address);
     void UseEngine(const wxString& profile, const wxString& version);
+    bool TakeWantedChannel(const wxString& name);
     void RefreshInChannels(const User& user);
     BattleListTab& GetBattleListTab() const;
     /// Null while the player is in no battle.
@@ -214,7 +217,7 @@ private:
     wxString m_obstacle;
     /// The box that tells the player about it.
     wxWeakRef<wxWindow> m_obstacle_box;
-    /// The channel that the player has asked for last.
+    /// The channel that the player has asked for last, until the server answers.
     wxString m_wanted_channel;
     PlayersWish m_channel_wish;
     MainWindow* m_main_window = nullptr;

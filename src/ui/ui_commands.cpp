@@ -53,11 +53,15 @@ void Join(Ui& ui, const wxString& text)
     ui.JoinChannel(channel, password);
 }
 
-void SendPrivateMessage(Server& server, const wxString& text)
+void SendPrivateMessage(Ui& ui, const wxString& text)
 {
+    Server& server = ui.GetServer();
     wxString message;
     const wxString nick = text.BeforeFirst(' ', &message);
-    server.SayPrivate(nick, message);
+    if (message.empty() && server.UserExists(nick))
+        ui.GetMainWindow().OpenPrivateChat(server.GetUser(nick), true);
+    else
+        server.SayPrivate(nick, message);
 }
 
 using Command = void (*)(Ui& ui, const wxString& text);
@@ -69,7 +73,7 @@ const std::map<wxString, Command> commands = {
     {"/back", [](Ui& ui, const wxString&) { SetAway(ui.GetServer(), false); }},
     {"/ingame", [](Ui& ui, const wxString& text) { ui.GetServer().RequestInGameTime(text); }},
     {"/help", [](Ui& ui, const wxString& text) { ui.ConsoleHelp(text.Lower()); }},
-    {"/msg", [](Ui& ui, const wxString& text) { SendPrivateMessage(ui.GetServer(), text); }},
+    {"/msg", SendPrivateMessage},
     {"/channels", [](Ui& ui, const wxString&) { ui.GetMainWindow().ShowChannelChooser(); }},
 };
 } // namespace

@@ -39,6 +39,8 @@ void Ui::JoinChannel(const wxString& name, const wxString& password)
     // People write "#main"; the server says "main".
     wxString known_name = name;
     known_name.StartsWith("#", &known_name);
+    if (m_server->ChannelExists(known_name) && m_server->GetChannel(known_name).panel)
+        return GetMainWindow().OpenChannelChat(m_server->GetChannel(known_name), true);
     m_wanted_channel = known_name;
     m_channel_wish.Make(GetMainWindow());
     m_server->JoinChannel(known_name, password);
@@ -51,8 +53,23 @@ void Ui::OnJoinedChannelSuccessful(Channel& channel)
     LOG_ENTRY();
     channel.panel = nullptr;
     // The server also puts him into channels by itself, and again into those of before.
-    const bool is_wanted = channel.GetName() == m_wanted_channel && m_channel_wish.Fulfil(*m_main_window);
+    const bool is_wanted = TakeWantedChannel(channel.GetName()) && m_channel_wish.Fulfil(*m_main_window);
     m_main_window->OpenChannelChat(channel, is_wanted);
+}
+
+void Ui::OnJoinChannelFailed(const wxString& channel, const wxString& reason)
+{
+    if (TakeWantedChannel(channel))
+        ShowMessage(_("Join channel failed"), _("Could not join channel ") + channel + _(" because: ") + reason);
+}
+
+/// The server has answered. False when the player hasn't asked for this channel, or has heard of it before.
+bool Ui::TakeWantedChannel(const wxString& name)
+{
+    const bool is_wanted = name == m_wanted_channel;
+    if (is_wanted)
+        m_wanted_channel.clear();
+    return is_wanted;
 }
 
 void Ui::OnChannelSaid(Channel& channel, const User& user, const wxString& message)

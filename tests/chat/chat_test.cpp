@@ -26,6 +26,7 @@
 
 #include <wx/aui/auibook.h>
 #include <wx/regex.h>
+#include <wx/stattext.h>
 #include <wx/textctrl.h>
 #include <wx/textdlg.h>
 #include <wx/uiaction.h>
@@ -130,7 +131,10 @@ TEST_F(ChatTest, AChannelComesToTheFrontBesideAHalfWrittenLineOnlyWhenItIsAskedF
     EXPECT_FALSE(enter("clan"));
     join("closed");
     server->Send("JOINFAILED closed Wrong key");
+    server->Send("JOINFAILED other No such channel");
     EXPECT_FALSE(enter("news"));
+    EXPECT_TRUE(ShownText().Contains("Could not join channel closed because: Wrong key"));
+    EXPECT_FALSE(ShownText().Contains("Could not join channel other")) << "he hasn't asked for it";
     join("dev");
     EXPECT_TRUE(enter("dev"));
     EXPECT_EQ(line.GetValue(), "half");
@@ -141,6 +145,35 @@ TEST_F(ChatTest, AChannelComesToTheFrontBesideAHalfWrittenLineOnlyWhenItIsAskedF
     wxUIActionSimulator().Char(WXK_RETURN);
     EXPECT_TRUE(server->WaitForLine("JOIN clan"));
     EXPECT_TRUE(enter("clan")) << "its tab is still there";
+}
+
+TEST_F(ChatTest, WhatThePlayerAsksForComesToTheFront)
+{
+    EnterMain();
+    MainWindow& window = ui().GetMainWindow();
+    const auto& nicks = FindControl<NickListCtrl>(Main());
+    std::vector<wxString> questions;
+    {
+        const Answers answers(
+            [&, type = Answers::Typing({"Bob", "bob"})](wxDialog& dialog)
+            {
+                questions.push_back(FindControl<wxStaticText>(dialog).GetLabel());
+                return type(dialog);
+            });
+        wxCommandEvent choice(wxEVT_MENU, MainWindow::PrivateChatId);
+        window.ProcessWindowEvent(choice);
+    }
+    EXPECT_EQ(questions, (std::vector<wxString>{"Name of user", "User is offline."}));
+    EXPECT_EQ(ui().GetActiveChatPanel(), window.GetChatTab().GetUserChatPanel("bob"));
+
+    ui().GetActiveChatPanel()->Say("/join #main");
+    EXPECT_EQ(ui().GetActiveChatPanel(), &Main());
+    EXPECT_FALSE(server->HasGot("JOIN main")) << "he is there";
+    EXPECT_EQ(nicks.GetItemCount(), 3);
+
+    Main().Say("/msg bob");
+    EXPECT_EQ(ui().GetActiveChatPanel(), window.GetChatTab().GetUserChatPanel("bob"));
+    EXPECT_FALSE(server->HasGot("SAYPRIVATE"));
 }
 
 TEST_F(ChatTest, ShowsWhatIsSaidAndSendsWhatIsTyped)
