@@ -75,7 +75,6 @@ void ChatPanel::OnRefreshTimer(wxTimerEvent&)
 {
     m_next_refresh = std::chrono::steady_clock::now() + time_between_refreshes;
     m_output->WriteWaiting();
-    SortNickList();
     if (m_log)
         m_log->Flush();
 }
@@ -172,7 +171,6 @@ void ChatPanel::OnChannelJoin(const User& user)
 {
     if (m_nicklist)
         m_nicklist->AddUser(user);
-    RefreshSoon();
     m_completion.AddMapping(user.GetNick(), user.GetNick());
 }
 

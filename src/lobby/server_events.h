@@ -49,6 +49,7 @@ public:
     // Channels and chat
     void OnJoinChannelResult(bool success, const wxString& channel, const wxString& reason);
     void OnChannelJoin(const wxString& channel, const wxString& nick);
+    void OnChannelUsersComplete(const wxString& channel);
     void OnUserJoinChannel(const wxString& channel, const wxString& nick);
     void OnChannelPart(const wxString& channel, const wxString& nick, const wxString& reason);
     void OnChannelTopic(const wxString& channel, const wxString& nick, const wxString& topic, int seconds);

@@ -33,6 +33,11 @@ void ServerEvents::OnChannelJoin(const wxString& channel, const wxString& nick)
         joined.OnChannelJoin(m_serv.GetUser(nick));
 }
 
+void ServerEvents::OnChannelUsersComplete(const wxString& channel)
+{
+    ui().OnChannelUsersComplete(m_serv.GetChannel(channel));
+}
+
 void ServerEvents::OnUserJoinChannel(const wxString& channel, const wxString& nick)
 {
     LOG_ENTRY();

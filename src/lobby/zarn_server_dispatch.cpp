@@ -421,6 +421,7 @@ void ZarnServer::Incoming::Clients(Line& line)
     const wxString channel = TakeWord(line.parameters);
     for (const wxString& nick : TakeAll(line.parameters, ' '))
         line.events.OnChannelJoin(channel, nick);
+    line.events.OnChannelUsersComplete(channel);
 }
 
 void ZarnServer::Incoming::ChannelTopic(Line& line)

@@ -123,6 +123,8 @@ public:
     void OnUserJoinedChannel(Channel& channel, const User& user);
     /// A user was already there when we came in.
     void OnChannelJoin(Channel& channel, const User& user);
+    /// That was the last of them.
+    void OnChannelUsersComplete(Channel& channel);
     void OnUserLeftChannel(Channel& channel, const User& user, const wxString& reason);
 
     // Users

@@ -116,6 +116,12 @@ void Ui::OnChannelJoin(Channel& channel, const User& user)
         panel->OnChannelJoin(user);
 }
 
+void Ui::OnChannelUsersComplete(Channel& channel)
+{
+    if (ChatPanel* panel = PanelOf(channel))
+        panel->SortNickList();
+}
+
 void Ui::OnUserLeftChannel(Channel& channel, const User& user, const wxString& reason)
 {
     // People who leave the server leave the channels, too, that the player himself has left before.

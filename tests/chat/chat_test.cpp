@@ -385,6 +385,7 @@ TEST_F(ChatTest, ALeftChannelForgetsItsUsersAndTakesThemBackOnce)
     for (const char* command : {"/part", "/p"})
     {
         EXPECT_EQ(nicks.GetItemCount(), 3);
+        EXPECT_EQ(nicks.GetItemText(2, 3), "ann") << "sorted as soon as all are there";
         page.Say(command);
         EXPECT_EQ(server->WaitForLine("LEAVE"), "LEAVE main");
         EXPECT_EQ(nicks.GetItemCount(), 0);
