@@ -21,29 +21,6 @@ void SetMap(Battle& battle, int index)
 }
 } // namespace
 
-MapChoice::MapChoice(wxWindow* parent, wxWindowID id) : DrawnChoice(parent, id)
-{
-    const auto catch_up = [this]
-    {
-        if (m_shown_map)
-            ShowMap(*m_shown_map);
-    };
-    // If the player has picked one, that event is sent next, and has to find his choice.
-    Bind(wxEVT_COMBOBOX_CLOSEUP,
-         [this, catch_up](wxCommandEvent& event)
-         {
-             event.Skip();
-             CallAfter([this, catch_up] { CallAfter(catch_up); });
-         });
-    Bind(wxEVT_COMBOBOX,
-         [this](wxCommandEvent& event)
-         {
-             event.Skip();
-             if (m_shown_map)
-                 m_shown_map = GetSelectedMap();
-         });
-}
-
 void MapChoice::Fill()
 {
     m_names = garvik().GetMapList();
@@ -55,13 +32,7 @@ void MapChoice::Fill()
 
 void MapChoice::ShowMap(const wxString& name)
 {
-    m_shown_map = name;
-    if (IsPopupShown())
-        return;
-    const int index = m_names.Index(name);
-    SetSelection(index);
-    if (index == wxNOT_FOUND)
-        SetText(MakeMapDisplayName(name));
+    ShowEntry(m_names.Index(name), MakeMapDisplayName(name));
 }
 
 wxString MapChoice::GetSelectedMap() const

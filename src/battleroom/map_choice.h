@@ -12,7 +12,7 @@ class MapChoice : public DrawnChoice
 {
 public:
     /// Starts empty.
-    MapChoice(wxWindow* parent, wxWindowID id);
+    MapChoice(wxWindow* parent, wxWindowID id) : DrawnChoice(parent, id) {}
 
     /// Lists the maps anew, with nothing selected.
     void Fill();
@@ -26,8 +26,6 @@ public:
 private:
     /// Two maps may share the text that is shown.
     wxArrayString m_names;
-    /// The one that it was told to show, or the player's pick since; nothing for an owner who selects by place.
-    std::optional<wxString> m_shown_map;
 };
 
 /// Lets the player pick a map from the grid of minimaps, and gives its name. The battle may be gone afterwards.

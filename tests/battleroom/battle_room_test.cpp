@@ -235,7 +235,6 @@ TEST_F(BattleRoomTest, WhatIsWrittenBelongsToTheChatWhateverWasClickedBefore)
         {"preset", on(Room::SavePresetId)},
         {"member", on_row(Members(), List::ColumnNick, "bob")},
         {"option", on_row(RoomControl<wxListCtrl>(Room::OptionListId), 0, "Motto")},
-        {"list of maps", on(Room::MapChoiceId)},
         {"minimap", MiddleOf(FindControl<MapCtrl>(RoomPage()))},
         {"said before", MiddleOf(FindControl<ChatOutput>(RoomPage()))},
     };
@@ -257,6 +256,32 @@ TEST_F(BattleRoomTest, WhatIsWrittenBelongsToTheChatWhateverWasClickedBefore)
     for (const int tab : {40, 165})
         ClickAt(main_tabs.ClientToScreen({tab, 15})), LetEventsRun(100);
     EXPECT_TRUE(WaitUntil([&] { return line.HasFocus(); }, 2000)) << "back from another page";
+}
+
+TEST_F(BattleRoomTest, TheOpenListOfMapsIsSearchedByLetter)
+{
+    Host();
+    auto& maps = RoomControl<wxOwnerDrawnComboBox>(Room::MapChoiceId);
+    wxTextCtrl& line = *RoomPage().GetChatPanel().GetInputLine();
+    const auto search = [&](const char* text, int key)
+    {
+        return SentBy(
+            [&]
+            {
+                ClickAt(MiddleOf(maps));
+                EXPECT_TRUE(WaitUntil([&] { return maps.IsPopupShown(); }));
+                wxUIActionSimulator().Text(text);
+                wxUIActionSimulator().Char(key);
+                EXPECT_TRUE(WaitUntil([&] { return !maps.IsPopupShown(); }));
+            });
+    };
+    EXPECT_EQ(search("salt", WXK_ESCAPE), Lines{});
+    EXPECT_EQ(maps.GetValue(), "Twin Rivers");
+    EXPECT_EQ(search("salt", WXK_RETURN), Lines{"UPDATEBATTLEINFO 0 0 " + Map("Salt_Flats.smf")});
+    EXPECT_EQ(maps.GetValue(), "Salt Flats");
+
+    EXPECT_EQ(SentBy([] { wxUIActionSimulator().Text("night"); }), Lines{}) << "no list is open";
+    EXPECT_TRUE(WaitUntil([&] { return line.GetValue() == "night"; })) << line.GetValue();
 }
 
 TEST_F(BattleRoomTest, TheTabKeyLeadsFromTheChatToTheButtons)
