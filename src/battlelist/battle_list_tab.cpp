@@ -196,6 +196,12 @@ void BattleListTab::UpdateList()
     m_battle_list->SortList();
 }
 
+void BattleListTab::SelectNone()
+{
+    m_battle_list->SelectNone();
+    SelectBattle(nullptr);
+}
+
 void BattleListTab::UpdateHighlights()
 {
     // "Highlighted only" asks the groups, too.

@@ -35,6 +35,7 @@ public:
     void UpdateAllBattles();
     /// Sorts the rows, if any has changed.
     void UpdateList();
+    void SelectNone();
     void UpdateHighlights();
     void UserUpdated(const User& user);
 

@@ -95,7 +95,7 @@ ChatPanel* MainJoinBattleTab::GetActiveChatPanel() const
 void MainJoinBattleTab::JoinBattle(Battle& battle)
 {
     const bool comes_forward = !IsPlayerWriting(*this);
-    LeaveCurrentBattle();
+    CloseRoom();
     m_battle_tab = new BattleRoomTab(m_tabs, m_ui, battle);
     m_tabs->AddPage(m_battle_tab, _("Battleroom"), comes_forward, ResourceBitmap("multiplayer/room.png"));
     m_map_tab = new BattleMapTab(m_tabs, m_ui, battle);
@@ -108,6 +108,13 @@ void MainJoinBattleTab::JoinBattle(Battle& battle)
 }
 
 void MainJoinBattleTab::LeaveCurrentBattle()
+{
+    CloseRoom();
+    // The focus may be on "Join" now: who was kicked while he wrote would join again with his next blank.
+    m_list_tab->SelectNone();
+}
+
+void MainJoinBattleTab::CloseRoom()
 {
     ClosePage(std::exchange(m_opts_tab, nullptr));
     ClosePage(std::exchange(m_mm_opts_tab, nullptr));

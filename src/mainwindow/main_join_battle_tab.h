@@ -38,7 +38,7 @@ public:
     /// Opens the battle's pages, in place of those of another one.
     void JoinBattle(Battle& battle);
     void HostBattle(Battle& battle) { JoinBattle(battle); }
-    /// Only closes the pages. Afterwards the battle may be deleted.
+    /// Only closes the pages, and leaves no battle selected in the list. Afterwards the battle may be deleted.
     void LeaveCurrentBattle();
 
     // What has happened to the current battle
@@ -55,6 +55,7 @@ public:
     void OnGarvikReloaded();
 
 private:
+    void CloseRoom();
     void ClosePage(BattlePage* page);
     void ShowChangedOptions();
 

@@ -1,7 +1,9 @@
 #include "battlelist/battle_list_test.h"
 
+#include "chat/chat_panel.h"
 #include "support/answers.h"
 
+#include <wx/aui/auibook.h>
 #include <wx/radiobut.h>
 #include <wx/textctrl.h>
 #include <wx/uiaction.h>
@@ -13,11 +15,11 @@ using Titles = std::vector<wxString>;
 class BattleListFlowsTest : public BattleListPageTest
 {
 protected:
-    /// What the program says about entering and leaving battles after this button.
-    Lines SentBy(const wxString& button)
+    /// What the program says about entering and leaving battles.
+    Lines SentBy(const std::function<void()>& action)
     {
         const size_t before = server->Lines().size();
-        Press(Page(), button);
+        action();
         if (ui().IsConnected())
             server->CatchUp();
         Lines lines = server->Lines();
@@ -26,6 +28,11 @@ protected:
             lines, [](const std::string& line)
             { return !line.starts_with("JOINB") && !line.starts_with("OPENB") && !line.starts_with("LEAVEB"); });
         return lines;
+    }
+
+    Lines SentBy(const wxString& button)
+    {
+        return SentBy([&] { Press(Page(), button); });
     }
 
     Lines Join(const wxString& host)
@@ -107,6 +114,29 @@ TEST_F(BattleListFlowsTest, ThePlayerLeavesHisRoomOnlyIfHeAgrees)
     }
     const Answers yes(Answers::Typing({"yes", "sesame"}));
     EXPECT_EQ(Join("dan"), (Lines{"LEAVEBATTLE", "JOINBATTLE 2 sesame"}));
+}
+
+TEST_F(BattleListFlowsTest, WhoIsKickedWhileHeWritesDoesNotJoinAgain)
+{
+    Enter();
+    dynamic_cast<wxAuiNotebook&>(*wxWindow::FindWindowById(MainWindow::NotebookId)).SetSelection(1);
+    EXPECT_EQ(Join("bob"), Lines{"JOINBATTLE 1 "});
+    EnterRoomOfBob();
+    EXPECT_NE(List().GetSelectedIndex(), -1) << "his battle";
+    ASSERT_TRUE(WaitForKeyboard(*ui().GetActiveChatPanel()));
+    wxUIActionSimulator().Text("well");
+    Receive({"FORCEQUITBATTLE", "LEFTBATTLE 1 ann"});
+    ASSERT_TRUE(Shows("You were kicked from the battle!"));
+    const auto write = []
+    {
+        // The first blank closes the notice.
+        wxUIActionSimulator().Text(" played all");
+        wxUIActionSimulator().Char(WXK_RETURN);
+        LetEventsRun(100);
+    };
+    EXPECT_EQ(SentBy(write), Lines{});
+    EXPECT_EQ(List().GetSelectedIndex(), -1);
+    EXPECT_TRUE(Shows("0 / 0"));
 }
 
 TEST_F(BattleListFlowsTest, NothingIsSentForWhatEndsBehindAQuestion)
