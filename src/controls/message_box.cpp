@@ -122,7 +122,14 @@ wxWindow* ShowMessageBox(int owner, const wxString& message, const wxString& cap
     last_message_box->SetName(name);
     DestroyWhenHidden(*last_message_box);
     ComeBeforeOpenQuestions(*last_message_box);
-    last_message_box->Show();
+    if (wxTheApp->IsActive())
+    {
+        last_message_box->Show();
+        return last_message_box;
+    }
+    // The player may be writing in another program.
+    last_message_box->ShowWithoutActivating();
+    AskForAttention(*last_message_box);
     return last_message_box;
 }
 

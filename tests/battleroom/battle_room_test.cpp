@@ -1,6 +1,7 @@
 #include "battleroom/room_controls.h"
 #include "chat/chat_output.h"
 #include "chat/chat_panel.h"
+#include "common/open_questions.h"
 #include "content/igarvik.h"
 #include "lobby/lobby_test.h"
 #include "lobby/user_actions.h"
@@ -626,9 +627,11 @@ TEST_F(BattleRoomTest, ItsEndLeavesThePlayerInAnotherProgram)
     ASSERT_TRUE(WaitForKeyboard(RoomPage()));
     GoToAnotherProgram();
     ASSERT_TRUE(WaitUntil([&] { return !window.IsActive(); }));
-    window.GetJoinTab().LeaveCurrentBattle();
+    wxTheApp->SetActive(false, nullptr); // what wxWidgets does in its own event loop
+    Receive({"BATTLECLOSED 1"});
+    ASSERT_TRUE(Shows("The current battle was closed by the host."));
     LetEventsRun(100);
-    EXPECT_FALSE(window.IsActive()) << "he writes in another program";
+    EXPECT_FALSE(window.IsActive() || FindActiveDialog()) << "he writes in another program";
     window.Raise();
     EXPECT_TRUE(WaitForKeyboard(*Tabs().GetPage(0)));
 }
