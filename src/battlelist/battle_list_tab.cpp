@@ -251,7 +251,8 @@ void BattleListTab::SelectBattle(IBattle* battle)
     m_map_view->SetBattle(battle);
 }
 
-/// Once for all the battles of a login: a new label costs more than a new row.
+/// Once for all the battles of a login: a new label costs more than a new row. They also take their places then, not
+/// seconds later below the mouse.
 void BattleListTab::UpdateCounter()
 {
     if (std::exchange(m_counter_update_pending, true))
@@ -260,6 +261,7 @@ void BattleListTab::UpdateCounter()
         [this]
         {
             m_counter_update_pending = false;
+            UpdateList();
             m_count_label->SetLabel(wxString::Format(_("%d battles displayed"), m_battle_list->GetItemCount()));
         });
 }

@@ -47,6 +47,7 @@ TEST_F(BattleListTabTest, SortsByStateGameAndSizeUntilAHeadingIsClicked)
 {
     Enter();
     EXPECT_TRUE(Shows("4 battles displayed"));
+    EXPECT_EQ(List().GetItemText(0, host_column), "eve") << "at once";
     EXPECT_EQ(Hosts(), "eve bob fay dan");
     Select("eve");
     Receive({"CLIENTSTATUS eve 1"});
