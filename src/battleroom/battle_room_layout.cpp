@@ -58,7 +58,9 @@ wxComboBox* MakeNumberChoice(wxWindow* parent, wxWindowID id)
     wxArrayString numbers;
     for (int number = 1; number <= most_teams; ++number)
         numbers.Add(IntToWxString(number));
-    auto* choice = new wxComboBox(parent, id, numbers[0], wxDefaultPosition, wxDefaultSize, numbers, wxCB_READONLY);
+    // Of a `wxComboBox` only the arrow would open the list: GTK gives it a text field.
+    auto* choice =
+        new wxBitmapComboBox(parent, id, numbers[0], wxDefaultPosition, wxDefaultSize, numbers, wxCB_READONLY);
     choice->SetMinSize({choice->GetSizeFromText(numbers.Last()).x, -1});
     return choice;
 }

@@ -4,8 +4,8 @@
 #include "controls/spin_ctrl_dbl.h"
 #include "settings/tooltip.h"
 
+#include <wx/bmpcbox.h>
 #include <wx/checkbox.h>
-#include <wx/combobox.h>
 #include <wx/textctrl.h>
 
 #include <algorithm>
@@ -67,8 +67,9 @@ OptionControl::OptionControl(wxWindow* parent, const FloatOption& option)
 
 OptionControl::OptionControl(wxWindow* parent, const ListOption& option)
 {
+    // Of a `wxComboBox` only the arrow would open the list: GTK gives it a text field.
     auto* choice =
-        new wxComboBox(parent, wxID_ANY, "", wxDefaultPosition, wxDefaultSize, option.item_names, wxCB_READONLY);
+        new wxBitmapComboBox(parent, wxID_ANY, "", wxDefaultPosition, wxDefaultSize, option.item_names, wxCB_READONLY);
     if (!option.items.empty())
         choice->SetSelection(std::clamp<int>(option.current_index, 0, option.items.size() - 1));
     // By their places: two items may have the same name.

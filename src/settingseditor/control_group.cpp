@@ -2,8 +2,8 @@
 
 #include "settings/tooltip.h"
 
+#include <wx/bmpcbox.h>
 #include <wx/checkbox.h>
-#include <wx/combobox.h>
 #include <wx/radiobut.h>
 #include <wx/slider.h>
 #include <wx/statbox.h>
@@ -98,7 +98,9 @@ wxSlider* MakeSlider(wxWindow* parent, const Control& control)
 
 wxComboBox* MakeComboBox(wxWindow* parent, int id, const wxArrayString& items, const wxString& tooltip)
 {
-    auto* box = new wxComboBox(parent, id, "", wxDefaultPosition, wxDefaultSize, items, wxCB_READONLY | wxCB_DROPDOWN);
+    // Of a `wxComboBox` only the arrow would open the list: GTK gives it a text field.
+    auto* box =
+        new wxBitmapComboBox(parent, id, "", wxDefaultPosition, wxDefaultSize, items, wxCB_READONLY | wxCB_DROPDOWN);
     box->SetToolTip(TooltipIfEnabled(tooltip.wc_str()));
     return box;
 }
