@@ -151,8 +151,6 @@ wxSizer* HostBattleDialog::BuildButtons()
     auto* host = new wxButton(this, HostId, wxGETTEXT_IN_CONTEXT("verb", "Host"));
     SetTip(host, _("Start hosting the battle."));
     host->SetDefault();
-    host->SetFocus();
-    host->Bind(wxEVT_CHAR, &HostBattleDialog::OnCharInHostButton, this);
     row->Add(host);
     return row;
 }
@@ -203,17 +201,6 @@ void HostBattleDialog::OnNatChoice()
     m_test_port->Enable(needs_port);
 }
 
-/// The button has the keyboard, so that Return hosts at once. But who writes means the description of a new game.
-void HostBattleDialog::OnCharInHostButton(wxKeyEvent& event)
-{
-    const wxChar letter = event.GetUnicodeKey();
-    if (letter <= ' ' || letter == WXK_DELETE || event.HasModifiers())
-        return event.Skip();
-    m_description->SetFocus();
-    m_description->ChangeValue(letter);
-    m_description->SetInsertionPointEnd();
-}
-
 void HostBattleDialog::OnOk(wxCommandEvent&)
 {
     if (m_mod->GetSelection() == wxNOT_FOUND)
@@ -224,20 +211,20 @@ void HostBattleDialog::OnOk(wxCommandEvent&)
     }
     // On the wire the password is one word among the battle's numbers.
     if (m_password->GetValue().find_first_of(" \t\r\n") != wxString::npos)
-    {
-        ShowModalMessageBox(OWNER_LOBBY, _("The password of a battle can't contain blanks."), _("Invalid password"));
-        return;
-    }
+        return RefusePassword(_("The password of a battle can't contain blanks."));
     // There it stands for none: everybody could come in.
     if (m_password->GetValue() == "*")
-    {
-        ShowModalMessageBox(OWNER_LOBBY, _("The password of a battle can't be \"*\"."), _("Invalid password"));
-        return;
-    }
+        return RefusePassword(_("The password of a battle can't be \"*\"."));
     if (m_description->IsEmpty())
         m_description->SetValue("(none)");
     StoreChoices();
     EndDialog(wxID_OK);
+}
+
+void HostBattleDialog::RefusePassword(const wxString& reason)
+{
+    ShowModalMessageBox(OWNER_LOBBY, reason, _("Invalid password"));
+    m_password->SetFocus();
 }
 
 void HostBattleDialog::OnCancel(wxCommandEvent&)

@@ -36,9 +36,10 @@ private:
     int ReadRankChoice() const;
     int ReadPort() const;
     void StoreChoices() const;
+    /// He can type another one at once.
+    void RefusePassword(const wxString& reason);
 
     void OnNatChoice();
-    void OnCharInHostButton(wxKeyEvent& event);
     void OnOk(wxCommandEvent& event);
     void OnCancel(wxCommandEvent& event);
 

@@ -173,24 +173,35 @@ TEST_F(BattleListFlowsTest, HostingSendsTheChoicesOfTheDialog)
                                                                MapHash() + " Twin_Rivers.smf\t(none)\tIron Dawn 1.2"}));
 }
 
-TEST_F(BattleListFlowsTest, WhoWritesInTheHostDialogMeansTheDescription)
+TEST_F(BattleListFlowsTest, TheHostDialogIsFilledInWithTheKeyboardAlone)
 {
     Configure("/Hosting/LastDescription", "the last one");
+    Configure("/Hosting/LastPassword", "two words");
     Enter();
+    const auto write = [](const char* text)
+    {
+        wxUIActionSimulator().Text(text);
+        wxUIActionSimulator().Char(WXK_RETURN);
+    };
     const Answers answers(
-        [](wxDialog& dialog)
+        [&](wxDialog& dialog)
         {
+            if (dialog.GetTitle() == "Invalid password")
+                return wxID_OK;
             dialog.CallAfter(
-                [&dialog]
+                [&]
                 {
-                    EXPECT_TRUE(WaitUntil([&] { return dialog.IsActive() && wxWindow::FindFocus(); }));
-                    wxUIActionSimulator().Text("my game");
-                    wxUIActionSimulator().Char(WXK_RETURN);
+                    EXPECT_TRUE(WaitForKeyboard(dialog));
+                    write("my game");
+                    EXPECT_TRUE(WaitUntil([&] { return Named<wxTextCtrl>(dialog, "password").HasFocus(); }));
+                    write("sesame");
                 });
             return wxID_NONE;
         });
     const Lines sent = SentBy("Host new...");
+    EXPECT_EQ(answers.titles, (Titles{"Host new battle", "Invalid password"}));
     ASSERT_EQ(sent.size(), 1u);
+    EXPECT_TRUE(sent[0].starts_with("OPENBATTLE 0 0 sesame ")) << sent[0];
     EXPECT_NE(sent[0].find("\tmy game\t"), std::string::npos) << sent[0];
 }
 
