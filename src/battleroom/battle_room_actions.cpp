@@ -147,13 +147,13 @@ void BattleRoomTab::OnSavePreset(wxCommandEvent&)
 
 void BattleRoomTab::OnDeletePreset(wxCommandEvent&)
 {
-    if (const std::optional<wxString> name = AskForPresetToDelete(); name && !IsCutOff())
+    if (const std::optional<wxString> name = AskForPresetToDelete(m_preset_choice->GetValue()); name && !IsCutOff())
         m_battle.DeletePreset(*name);
 }
 
 void BattleRoomTab::OnSetModDefaultPreset(wxCommandEvent&)
 {
-    if (const std::optional<wxString> name = AskForDefaultPreset(); name && !IsCutOff())
+    if (const std::optional<wxString> name = AskForDefaultPreset(m_preset_choice->GetValue()); name && !IsCutOff())
         settings().SetModDefaultPresetName(m_battle.GetHostModName(), *name);
 }
 

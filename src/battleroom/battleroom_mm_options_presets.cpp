@@ -68,12 +68,12 @@ void BattleroomMMOptionsTab::SaveAsPreset(wxCommandEvent&)
 
 void BattleroomMMOptionsTab::DeleteChosenPreset(wxCommandEvent&)
 {
-    if (const std::optional<wxString> name = AskForPresetToDelete(); name && !IsCutOff())
+    if (const std::optional<wxString> name = AskForPresetToDelete(m_preset_choice->GetValue()); name && !IsCutOff())
         m_battle.DeletePreset(*name);
 }
 
 void BattleroomMMOptionsTab::ChooseModDefaultPreset(wxCommandEvent&)
 {
-    if (const std::optional<wxString> name = AskForDefaultPreset(); name && !IsCutOff())
+    if (const std::optional<wxString> name = AskForDefaultPreset(m_preset_choice->GetValue()); name && !IsCutOff())
         settings().SetModDefaultPresetName(m_battle.GetHostModName(), *name);
 }

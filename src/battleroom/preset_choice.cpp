@@ -6,10 +6,11 @@
 
 namespace
 {
-std::optional<wxString> AskForStoredPreset(const wxString& caption)
+std::optional<wxString> AskForStoredPreset(const wxString& caption, const wxString& shown)
 {
     const wxArrayString names = settings().GetPresetList();
-    const int index = GetSingleChoiceIndex(_("Pick an existing option set from the list"), caption, names, -1, nullptr);
+    const int index = GetSingleChoiceIndex(_("Pick an existing option set from the list"), caption, names,
+                                           names.Index(shown), nullptr);
     // An empty list can be answered with OK, too.
     if (index < 0 || index >= static_cast<int>(names.size()))
         return std::nullopt;
@@ -46,12 +47,12 @@ std::optional<wxString> AskForNewPresetName(Ui& ui)
     return std::nullopt;
 }
 
-std::optional<wxString> AskForPresetToDelete()
+std::optional<wxString> AskForPresetToDelete(const wxString& shown)
 {
-    return AskForStoredPreset(_("Set delete preset"));
+    return AskForStoredPreset(_("Set delete preset"), shown);
 }
 
-std::optional<wxString> AskForDefaultPreset()
+std::optional<wxString> AskForDefaultPreset(const wxString& shown)
 {
-    return AskForStoredPreset(_("Set mod default preset"));
+    return AskForStoredPreset(_("Set mod default preset"), shown);
 }

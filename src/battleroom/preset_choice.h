@@ -21,5 +21,6 @@ public:
 
 /// Never an empty name: the player is told why.
 std::optional<wxString> AskForNewPresetName(Ui& ui);
-std::optional<wxString> AskForPresetToDelete();
-std::optional<wxString> AskForDefaultPreset();
+/// These two begin with the preset that is shown.
+std::optional<wxString> AskForPresetToDelete(const wxString& shown);
+std::optional<wxString> AskForDefaultPreset(const wxString& shown);

@@ -53,7 +53,7 @@ void Press(wxWindow& parent, const wxString& label)
     Click(FindControl<wxButton>(parent, label));
 }
 
-/// Takes the first entry of a list, types "Mine" into a field, and sets a number to 5.
+/// Takes the selected entry of a list, types "Mine" into a field, and sets a number to 5.
 int Agree(wxDialog& dialog)
 {
     if (auto* entry = dynamic_cast<wxTextEntryDialog*>(&dialog))
@@ -344,6 +344,7 @@ TEST_F(BattlePagesTest, PresetsAreSavedLoadedAndDeleted)
     }
 
     const Answers answers(Agree);
+    GetBattle().SavePreset("Another");
     Click(Option<wxCheckBox>("1_flood"));
     Press(page, "Save...");
     EXPECT_EQ(presets.GetValue(), "Mine");
@@ -356,7 +357,7 @@ TEST_F(BattlePagesTest, PresetsAreSavedLoadedAndDeleted)
     Press(page, "Set default...");
     EXPECT_EQ(settings().GetModDefaultPresetName("Iron Dawn 1.2"), "Mine");
     Press(page, "Delete...");
-    EXPECT_EQ(Items(presets), Texts{});
+    EXPECT_EQ(Items(presets), Texts{"Another"}) << "both mean the one that is shown";
 }
 
 TEST_F(BattlePagesTest, OneOptionIsChangedInItsDialog)
