@@ -22,11 +22,11 @@ namespace
 constexpr int border = 5;
 
 /// Adds a row of a label and a text field to the dialog, and returns the field.
-wxTextCtrl* AddField(wxDialog& dialog, const wxString& label)
+wxTextCtrl* AddField(wxDialog& dialog, const wxString& label, long style = 0)
 {
     auto* row = new wxBoxSizer(wxHORIZONTAL);
     row->Add(new wxStaticText(&dialog, wxID_ANY, label), wxSizerFlags().CentreVertical().Border(wxRIGHT, border));
-    auto* field = new wxTextCtrl(&dialog, wxID_ANY);
+    auto* field = new wxTextCtrl(&dialog, wxID_ANY, "", wxDefaultPosition, wxDefaultSize, style);
     row->Add(field, wxSizerFlags(1));
     dialog.GetSizer()->Add(row, wxSizerFlags().Expand().Border(wxALL, border));
     return field;
@@ -54,9 +54,10 @@ void SelectUsersDialog::CreateControls()
 {
     SetSizer(new wxBoxSizer(wxVERTICAL));
 
-    m_filter = AddField(*this, _("Filter names"));
+    m_filter = AddField(*this, _("Filter names"), wxTE_PROCESS_ENTER);
     m_filter->SetToolTip(TooltipIfEnabled(_("Enter text filter to filter the online users list").wc_str()));
     m_filter->Bind(wxEVT_TEXT, &SelectUsersDialog::OnFilterText, this);
+    m_filter->Bind(wxEVT_TEXT_ENTER, &SelectUsersDialog::OnFilterEnter, this);
 
     m_list = new wxListCtrl(this, wxID_ANY, wxDefaultPosition, wxDefaultSize, wxLC_REPORT | wxBORDER_SUNKEN);
     GetSizer()->Add(m_list, wxSizerFlags(1).Expand().Border(wxLEFT | wxRIGHT, border));
@@ -151,6 +152,14 @@ void SelectUsersDialog::UpdateNameText()
 void SelectUsersDialog::OnFilterText(wxCommandEvent&)
 {
     RefillRows();
+}
+
+/// Who types a name here means the one row that is left.
+void SelectUsersDialog::OnFilterEnter(wxCommandEvent&)
+{
+    if (!m_filter->IsEmpty() && m_list->GetItemCount() == 1)
+        m_list->SetItemState(0, wxLIST_STATE_SELECTED, wxLIST_STATE_SELECTED);
+    EndModal(wxID_OK);
 }
 
 void SelectUsersDialog::OnUserSelected(wxListEvent& event)

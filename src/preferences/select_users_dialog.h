@@ -42,6 +42,7 @@ private:
     void UpdateNameText();
 
     void OnFilterText(wxCommandEvent& event);
+    void OnFilterEnter(wxCommandEvent& event);
     void OnUserSelected(wxListEvent& event);
     void OnUserDeselected(wxListEvent& event);
     void OnUserActivated(wxListEvent& event);

@@ -313,10 +313,21 @@ TEST_F(OptionsTest, MembersArePickedAmongThoseOnlineOrTyped)
     useractions().AddGroup("Clan");
     auto& page = Open<GroupOptionsPanel>(OptionsPage::Groups);
 
+    const auto write = [](wxDialog& dialog)
+    {
+        EXPECT_TRUE(WaitForKeyboard(dialog));
+        wxUIActionSimulator().Text("bo");
+        wxUIActionSimulator().Char(WXK_RETURN);
+    };
     int button = wxID_CANCEL;
     Answers player(
         [&](wxDialog& dialog)
         {
+            if (button == wxID_NONE)
+            {
+                dialog.CallAfter([&] { write(dialog); });
+                return button;
+            }
             wxListCtrl& list = FindControl<wxListCtrl>(dialog);
             wxTextCtrl& filter = FindControl<wxTextCtrl>(dialog);
             wxTextCtrl& names = *FindControls<wxTextCtrl>(dialog).at(1);
@@ -339,4 +350,7 @@ TEST_F(OptionsTest, MembersArePickedAmongThoseOnlineOrTyped)
     button = wxID_OK;
     Press("Add..");
     EXPECT_EQ(Rows(*FindControls<wxListBox>(page).at(1)), (Texts{"Zed", "offline"}));
+    button = wxID_NONE;
+    Press("Add..");
+    EXPECT_TRUE(useractions().IsKnown("Bob")) << "the one row that the filter leaves";
 }
