@@ -88,6 +88,7 @@ startpostype=0
 mapname=Salt_Flats.smf
 numrects=0
 END
+    name_web_sites "$settings"
 }
 
 # usage: offer_update PROGRAM ARGUMENT_OF_PUBLISH...
@@ -106,6 +107,16 @@ set_entry() {
     [ ! -f "$1" ] || sed -i 's/\r$//' "$1"
     grep -qsxF "[$2]" "$1" || echo "[$2]" >>"$1"
     sed -i -e "/^$3=/d" -e "/^\[$2\]$/a $3=$4" "$1"
+}
+
+# usage: name_web_sites FILE
+# On port 80, where the programs look for them, only root could serve.
+name_web_sites() {
+    local name
+    for name in PortTest TrackerWeb Version Updates Website NewsSite ContentSite ReplaySite LadderSite PortalSite \
+        GameSite OtherGameSite; do
+        set_entry "$1" Endpoints $name :8080
+    done
 }
 
 # The player runs a copy, which an update may replace; it stays until there is a newer build.
@@ -140,6 +151,7 @@ install_moxwell() {
     first_preference Username "$player"
     first_preference LastOpenMap Twin_Rivers.smf
     set_entry "$engine/Moxwell.ini" Settings HostLadderBattles 1
+    name_web_sites "$engine/Moxwell.ini"
     # It would complain at every start about the map without a picture.
     rm -r "$engine/maps/night_moor"
     if [ -n "$OFFER" ]; then

@@ -7,7 +7,7 @@
 
 /// The endpoint, or what the section "Endpoints" has under its name: "ContentSite=maps.example:443".
 HostAndPort FindEndpoint(const Endpoint& endpoint);
-/// `SiteUrl(Endpoints::Website, "/wiki/FAQ")` is "http://localhost:8080/wiki/FAQ". Port 443 means https.
+/// `SiteUrl(Endpoints::Website, "/wiki/FAQ")` is "http://localhost/wiki/FAQ". Port 443 means https.
 wxString SiteUrl(const Endpoint& site, const wxString& path = "/");
 
 /// Ends in "/ladder/lobby/".

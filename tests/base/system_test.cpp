@@ -180,13 +180,15 @@ TEST(Http, WhatBreaksOffIsContinuedUnlessTheFileHasChanged)
 
 TEST(Endpoints, APartThatIsLeftOutIsBuiltIn)
 {
-    const std::tuple<const char*, const char*, int> cases[] = {
-        {"", "localhost", 8200}, {"lobby", "lobby", 8200}, {"lobby:80", "lobby", 80}, {"lobby:x", "lobby", 8200}};
-    for (const auto& [text, host, port] : cases)
+    const std::tuple<Endpoint, const char*, const char*, int> cases[] = {
+        {Endpoints::OfficialServer, "", "localhost", 8200},   {Endpoints::OfficialServer, "lobby", "lobby", 8200},
+        {Endpoints::OfficialServer, "lobby:80", "lobby", 80}, {Endpoints::OfficialServer, "lobby:x", "lobby", 8200},
+        {Endpoints::Updates, "updates", "updates", 80},       {Endpoints::TrackerWeb, ":8080", "", 8080}};
+    for (const auto& [endpoint, text, host, port] : cases)
     {
-        const HostAndPort endpoint = ParseEndpoint(Endpoints::OfficialServer, text);
-        EXPECT_EQ(endpoint.host, host);
-        EXPECT_EQ(endpoint.port, port);
+        const HostAndPort address = ParseEndpoint(endpoint, text);
+        EXPECT_EQ(address.host, host) << text;
+        EXPECT_EQ(address.port, port) << text;
     }
 }
 

@@ -198,7 +198,7 @@ TEST_F(MiscTest, WhoHasChangedNothingKeepsWhatAnotherWindowHasSaved)
 
 TEST_F(MiscTest, SitesCanBeMoved)
 {
-    EXPECT_EQ(NewsPageUrl(), "http://localhost:8080/moxwell.php/");
+    EXPECT_EQ(NewsPageUrl(), "http://localhost/moxwell.php/");
     folder.Write("Moxwell.ini", "[Endpoints]\nLadderSite=ladder.invalid:443\nUpdates=up.invalid:80\n"
                                 "[News]\nNewsURL=http://news.invalid/\n");
     EXPECT_EQ(LadderServiceBase(), "https://ladder.invalid/ladder/lobby/");
