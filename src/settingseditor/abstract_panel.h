@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/window_utils.h"
 #include "settingseditor/control_tables.h"
 
 #include <wx/scrolwin.h>
@@ -55,6 +56,9 @@ protected:
     void ShowRadioButtons(Controls buttons, std::span<const int> values);
 
 private:
+    /// A control that moves away below the mouse would lose the click.
+    bool ShouldScrollToChildOnFocus(wxWindow*) override { return IsFromKey(); }
+
     void on_slider_changed(wxCommandEvent& event);
     void on_checkbox_clicked(wxCommandEvent& event);
     void on_radio_selected(wxCommandEvent& event);

@@ -431,6 +431,17 @@ TEST_F(SettingsEditorTest, AllOfItIsSeenOnASmallerScreenThanTheLast)
     EXPECT_TRUE(wxGetClientDisplayRect().Contains(editor->GetRect()));
 }
 
+TEST_F(SettingsEditorTest, APageFollowsTheTabKeyButStaysBelowAClick)
+{
+    OpenForExperts();
+    editor->SetSize(770, 300);
+    Focus(0, std::rbegin(UI_CBOX)[0].id);
+    const auto& page = Find<abstract_panel>(settings_frame::UiTabId);
+    EXPECT_EQ(page.GetViewStart().y, 0);
+    wxUIActionSimulator().Char(WXK_TAB, wxMOD_SHIFT);
+    EXPECT_TRUE(WaitUntil([&] { return page.GetViewStart().y > 0; }));
+}
+
 TEST_F(SettingsEditorTest, AWrongLibraryLeadsToThePageThatAsksForAnother)
 {
     settings().SetGarvikLib("default", "/nowhere/garvik.so");
