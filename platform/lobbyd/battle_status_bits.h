@@ -18,6 +18,7 @@ constexpr Bits ally{6, 15};
 constexpr Bits player_mode{10, 1}; ///< 0 for a spectator
 constexpr Bits handicap{11, 127};
 constexpr Bits sync_state{22, 3};
+constexpr Bits side{24, 15};
 
 constexpr int synced = 1;
 constexpr int unsynced = 2;

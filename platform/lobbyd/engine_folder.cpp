@@ -32,6 +32,12 @@ int EngineFolder::GameHash(const std::string& name) const
     return static_cast<int>(GARVIK(GetPrimaryModChecksumFromName)(name.c_str()));
 }
 
+std::string EngineFolder::SideName(const std::string& game, int side) const
+{
+    GARVIK(AddAllArchives)(GARVIK(GetPrimaryModArchive)(GARVIK(GetPrimaryModIndex)(game.c_str())));
+    return GARVIK(GetSideName)(side);
+}
+
 EngineRun::EngineRun(const EngineFolder& folder, const std::string& script_name, const std::string& script)
 {
     if (!(std::ofstream(folder.Path() / script_name) << script << std::flush))

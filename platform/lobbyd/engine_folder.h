@@ -18,6 +18,8 @@ public:
     /// 0 for what isn't installed.
     int MapHash(const std::string& name) const;
     int GameHash(const std::string& name) const;
+    /// Empty when the game has no such side.
+    std::string SideName(const std::string& game, int side) const;
 
 private:
     const std::filesystem::path m_path;

@@ -44,7 +44,7 @@ private:
 
     static bool IsResident(const Player& player) { return player.client == 0; }
     static bool AreGuestsReady(const Battle& battle);
-    static std::string WriteStartScript(const Battle& battle); // residents_script.cpp
+    std::string WriteStartScript(const Battle& battle) const; // residents_script.cpp
 
     World& m_world;
     EngineFolder m_engine;

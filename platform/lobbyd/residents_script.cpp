@@ -12,6 +12,9 @@ using std::to_string;
 
 namespace
 {
+/// No resident changes them. Who hosts the replay needs them, too.
+constexpr const char* unchanged_options = "startmetal=1000;\nstartenergy=1000;\nmaxunits=500;\ngamemode=0;\n";
+
 /// What guests have chosen can't begin an entry or a section.
 std::string Entry(const std::string& key, std::string value)
 {
@@ -47,7 +50,7 @@ std::string StartRectEntries(const std::string& edges)
 }
 } // namespace
 
-std::string World::Residents::WriteStartScript(const Battle& battle)
+std::string World::Residents::WriteStartScript(const Battle& battle) const
 {
     std::string game = Entry("HostIP", "localhost") + Entry("HostPort", battle.port) + Entry("IsHost", 1) +
                        Entry("MyPlayerName", battle.founder->nick) + Entry("Mapname", battle.map) +
@@ -55,13 +58,15 @@ std::string World::Residents::WriteStartScript(const Battle& battle)
                        Entry("ModHash", battle.game_hash) +
                        Entry("StartPosType", battle.script_tags.at("game/startpostype")) +
                        Entry("NumPlayers", std::ssize(battle.members)) +
-                       Entry("NumUsers", std::ssize(battle.members) + std::ssize(battle.bots));
+                       Entry("NumUsers", std::ssize(battle.members) + std::ssize(battle.bots)) +
+                       Section("modoptions", unchanged_options);
 
     std::map<int, std::string> teams;
     std::set<int> allies;
     const auto add_team = [&](int leader, const BattleStatus& place)
     {
-        teams.emplace(team.Of(place.status), TeamEntries(leader, place.status, place.colour));
+        teams.emplace(team.Of(place.status), TeamEntries(leader, place.status, place.colour) +
+                                                 Entry("Side", m_engine.SideName(battle.game, side.Of(place.status))));
         allies.insert(ally.Of(place.status));
     };
 

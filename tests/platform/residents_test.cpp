@@ -55,6 +55,9 @@ TEST_F(ResidentsTest, AHostStartsWhenHisGuestIsReady)
     EXPECT_TRUE(WaitUntil(
         [&] { return content.Read("infolog.txt").find("Playing Iron Dawn 1.2") != std::string::npos; }, 30000))
         << content.Read("infolog.txt") << theirs.Read("infolog.txt");
+    const std::string script = theirs.Read("script" + std::to_string(battle.GetBattleId()) + ".txt");
+    for (const char* entry : {"Side=Sun;", "gamemode=0;"})
+        EXPECT_NE(script.find(entry), std::string::npos) << entry << " is needed to host the replay: " << script;
 }
 
 TEST_F(ResidentsTest, AVisitorGetsReadyAndStaysAwayOnceKicked)
