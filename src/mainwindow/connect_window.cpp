@@ -212,13 +212,18 @@ void ConnectWindow::OnShow(wxShowEvent& event)
     FocusFirstField();
 }
 
-/// The one to fill in, or the password: what was wrong is mostly that.
+/// The one to fill in, or a typed password: what was wrong is mostly that. "Ok" when there is nothing to type.
 void ConnectWindow::FocusFirstField()
 {
     const bool registers = m_pages->GetSelection() > login_page;
     wxTextCtrl* nick = registers ? m_new_nick : m_nick;
     wxTextCtrl* password = registers ? m_new_password : m_password;
-    (nick->IsEmpty() ? nick : password)->SetFocus();
+    if (nick->IsEmpty())
+        nick->SetFocus();
+    else if (registers || m_password_is_typed || password->IsEmpty())
+        password->SetFocus();
+    else
+        FindWindow(wxID_OK)->SetFocus();
 }
 
 void ConnectWindow::ReloadServerList()

@@ -654,16 +654,14 @@ TEST_F(ChatTest, NothingThatComesByItselfTakesTheKeyboardFromWhoWrites)
     input->Clear();
 
     ui().ShowConnectWindow();
-    const auto password = []
-    {
-        auto* const field = dynamic_cast<wxTextCtrl*>(wxWindow::FindFocus());
-        return field && field->HasFlag(wxTE_PASSWORD) ? field : nullptr;
-    };
-    ASSERT_TRUE(WaitUntil(password));
-    password()->Clear();
+    wxWindow* const connect_window = wxFindWindowByLabel("Connect to lobby server");
+    auto& password = dynamic_cast<wxTextCtrl&>(*wxWindow::FindWindowByName("Password", connect_window));
+    password.Clear();
+    password.SetFocus();
+    ASSERT_TRUE(WaitForKeyboard(password));
     EXPECT_TRUE(receive_all("three"));
-    EXPECT_TRUE(password());
-    wxGetTopLevelParent(password())->Hide();
+    EXPECT_TRUE(password.HasFocus());
+    connect_window->Hide();
 
     Main().FocusInputBox();
     ASSERT_TRUE(WaitForKeyboard(*input));

@@ -126,16 +126,25 @@ TEST_F(ConnectWindowTest, TheTabKeyGoesFromFieldToField)
     EXPECT_TRUE(WaitForKeyboard(server));
 }
 
-TEST_F(ConnectWindowTest, ThePasswordCanBeTypedAnewAtOnce)
+TEST_F(ConnectWindowTest, OpensWhereThePlayerGoesOn)
 {
-    for (const int page : {0, 1})
+    auto& new_password = dynamic_cast<wxTextCtrl&>(Field(1, "Password"));
+    auto& nick = dynamic_cast<wxTextCtrl&>(Field(0, "Nickname"));
+    auto& password = dynamic_cast<wxTextCtrl&>(Field(0, "Password"));
+    const std::tuple<const char*, std::function<void()>, wxWindow&> cases[] = {
+        {"all is remembered", [] {}, *window->FindWindow(wxID_OK)},
+        {"no password", [] { settings().SetServerAccountPass("Official server", ""); }, password},
+        {"a typed password", [&] { password.SetValue("typed"); }, password},
+        {"no nick", [&] { nick.SetValue(""); }, nick},
+        {"a new account", [&] { Field(1, "Nick").SetValue("Eve"); }, new_password},
+    };
+    for (const auto& [state, prepare, focused] : cases)
     {
-        Field(page, page == 0 ? "Nickname" : "Nick").SetValue("Eve");
-        auto& password = dynamic_cast<wxWindow&>(Field(page, "Password"));
+        prepare();
         window->Hide();
         LetEventsRun(50);
         window->Show();
-        EXPECT_TRUE(WaitForKeyboard(password)) << page;
+        EXPECT_TRUE(WaitForKeyboard(focused)) << state;
     }
 }
 
