@@ -43,9 +43,11 @@ void LeadClicksIntoPage(wxAuiNotebook& tabs)
                   if (!row || row->GetParent() != &tabs || IsFromKey())
                       return;
                   tabs.CallAfter(
-                      [&tabs]
+                      [&tabs, row]
                       {
-                          if (wxWindow* const page = tabs.GetCurrentPage())
+                          // In an inactive window the page would activate that for the focus.
+                          wxWindow* const page = tabs.GetCurrentPage();
+                          if (page && wxWindow::FindFocus() == row)
                               page->SetFocus();
                       });
               });

@@ -344,10 +344,12 @@ void ConnectWindow::Register(const HostAndPort& address)
         m_password->SetValue(password);
     }
     Show();
-    if (registered)
-        ShowBox(_("Registration successful"), _("Registration successful,\nyou should now be able to login."));
-    else
-        ShowBox(_("Registration failed."), _("Registration failed, the reason was:\n") + reason);
-    // The box opened before this window had the keyboard.
+    // Not `ShowBox`: its parent would be the active window, which this isn't yet. When the box closes, GNOME gives the
+    // focus to its parent, and Xfce to the main window.
+    CustomMessageBox box(GetMessageBoxIcon(OWNER_LOBBY), this,
+                         registered ? _("Registration successful,\nyou should now be able to login.")
+                                    : _("Registration failed, the reason was:\n") + reason,
+                         registered ? _("Registration successful") : _("Registration failed."), wxOK);
+    box.ShowModal();
     ReturnTo(*this);
 }

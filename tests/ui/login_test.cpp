@@ -47,6 +47,19 @@ protected:
         Find("Ok").GetParent()->ProcessWindowEvent(click);
     }
 
+    /// Returns when the answer has been read.
+    static void TryToRegister(const LobbyPeer& lobby, const wxString& nick)
+    {
+        ui().ShowConnectWindow();
+        Field("Server").SetValue(wxString::Format("127.0.0.1:%d", lobby.Port()));
+        wxWindow* page = Find("Nick").GetParent();
+        dynamic_cast<wxBookCtrlBase&>(*page->GetParent()).SetSelection(1);
+        for (const char* field : {"Nick", "Password", "Retype password"})
+            dynamic_cast<wxTextEntry&>(*wxWindow::FindWindowByName(field, page)).SetValue(nick);
+        wxCommandEvent click(wxEVT_BUTTON, wxID_OK);
+        Find("Ok").GetParent()->ProcessWindowEvent(click);
+    }
+
     wxString Address() const { return wxString::Format("127.0.0.1:%d", server->Port()); }
 
     /// What the file says about servers and accounts once everything is saved.
@@ -221,12 +234,6 @@ TEST_F(LoginTest, ARenamedAccountLeavesARegistrationInPeace)
     server->CatchUp();
 
     LobbyPeer other;
-    ui().ShowConnectWindow();
-    Field("Server").SetValue(wxString::Format("127.0.0.1:%d", other.Port()));
-    wxWindow* page = Find("Nick").GetParent();
-    dynamic_cast<wxBookCtrlBase&>(*page->GetParent()).SetSelection(1);
-    for (const char* field : {"Nick", "Password", "Retype password"})
-        dynamic_cast<wxTextEntry&>(*wxWindow::FindWindowByName(field, page)).SetValue("berta");
     wxTheApp->CallAfter(
         [&]
         {
@@ -237,9 +244,37 @@ TEST_F(LoginTest, ARenamedAccountLeavesARegistrationInPeace)
             other.Send("REGISTRATIONACCEPTED");
         });
     Answers player([](wxDialog& dialog) { return dialog.GetTitle() == "Quennet" ? wxID_NONE : wxID_OK; });
-    wxCommandEvent click(wxEVT_BUTTON, wxID_OK);
-    Find("Ok").GetParent()->ProcessWindowEvent(click);
+    TryToRegister(other, "berta");
     EXPECT_EQ(player.titles.back(), "Registration successful");
+}
+
+TEST_F(LoginTest, AfterARegistrationTheWindowHasTheFocus)
+{
+    Answers player(
+        [](wxDialog& dialog)
+        {
+            if (dialog.GetTitle() != "Quennet")
+                dialog.CallAfter(
+                    [&dialog]
+                    {
+                        EXPECT_TRUE(WaitUntil([&] { return dialog.IsActive(); }));
+                        dialog.EndModal(wxID_OK);
+                    });
+            return wxID_NONE;
+        });
+    for (const char* answer : {"REGISTRATIONDENIED taken", "REGISTRATIONACCEPTED"})
+    {
+        wxTheApp->CallAfter(
+            [this, answer]
+            {
+                EXPECT_TRUE(server->WaitForLine("REGISTER berta"));
+                server->Send(answer);
+            });
+        TryToRegister(*server, "berta");
+        LetEventsRun(200);
+        EXPECT_TRUE(WaitForKeyboard(*Find("Ok").GetParent())) << answer;
+    }
+    EXPECT_EQ(Field("Nickname").GetValue(), "berta") << "Return logs in";
 }
 
 TEST_F(LoginTest, ReconnectRepeatsWhatHasFailed)
