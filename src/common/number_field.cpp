@@ -1,22 +1,20 @@
 #include "common/number_field.h"
 
-#include "common/gtk.h"
-
+#include <gtk/gtk.h>
 #include <wx/window.h>
 
 void TypePointForComma(wxWindow& field)
 {
-    // The number pad's comma by its X name, KP_Separator: the toolkit takes it for a point.
-    constexpr unsigned pad_comma = 0xffac;
     field.Bind(wxEVT_CHAR,
                [&field](wxKeyEvent& key)
                {
-                   if (key.GetUnicodeKey() != ',' && key.GetRawKeyCode() != pad_comma)
+                   // wxWidgets takes the number pad's comma for a point.
+                   if (key.GetUnicodeKey() != ',' && key.GetRawKeyCode() != GDK_KEY_KP_Separator)
                        return key.Skip();
-                   void* const text = field.GetHandle();
-                   CallGtk("gtk_editable_delete_selection", text);
-                   int position = CallGtk<int>("gtk_editable_get_position", text);
-                   CallGtk("gtk_editable_insert_text", text, ".", 1, &position);
-                   CallGtk("gtk_editable_set_position", text, position);
+                   GtkEditable* const text = GTK_EDITABLE(field.GetHandle());
+                   gtk_editable_delete_selection(text);
+                   int position = gtk_editable_get_position(text);
+                   gtk_editable_insert_text(text, ".", 1, &position);
+                   gtk_editable_set_position(text, position);
                });
 }

@@ -1,14 +1,13 @@
 #include "common/open_questions.h"
 
-#include "common/gtk.h"
-
+#include <gdk/gdkx.h>
+#include <gtk/gtk.h>
 #include <wx/app.h>
 #include <wx/evtloop.h>
 #include <wx/msgdlg.h>
 #include <wx/utils.h>
 
 #include <algorithm>
-#include <cstdint>
 #include <ranges>
 
 namespace
@@ -31,52 +30,56 @@ void LetInputThrough()
 {
     const wxEventLoopBase* loop = wxEventLoopBase::GetActive();
     if (loop && loop->IsYielding())
-        CallGtk("gdk_event_handler_set", FindGtkFunction("gtk_main_do_event"), nullptr, nullptr);
+        gdk_event_handler_set([](GdkEvent* event, void*) { gtk_main_do_event(event); }, nullptr, nullptr);
 }
 
 // Keys and clicks go to the modal window that has opened last, but the desktop keeps it only above its parent. Any
 // other window can cover it, and takes no click.
 
-void* GetWindowBelow(const wxWindow& window)
+GtkWindow* GetGtkWindow(const wxWindow& window)
 {
-    return CallGtk<void*>("gtk_window_get_transient_for", window.GetHandle());
+    return GTK_WINDOW(window.GetHandle());
+}
+
+GtkWindow* GetWindowBelow(const wxWindow& window)
+{
+    return gtk_window_get_transient_for(GetGtkWindow(window));
 }
 
 /// The window that takes the keys and clicks of this one. Null when none does, or an open menu or list.
-void* GetModalWindowOver(const wxWindow& window)
+GtkWindow* GetModalWindowOver(const wxWindow& window)
 {
-    constexpr int normal_window = 0;
     // Some windows have a group of their own, and stay usable.
-    void* const group = CallGtk<void*>("gtk_window_get_group", window.GetHandle());
-    void* const holder = CallGtk<void*>("gtk_window_group_get_current_grab", group);
-    const bool is_window = holder && CallGtk<int>("gtk_widget_is_toplevel", holder) &&
-                           CallGtk<int>("gtk_window_get_window_type", holder) == normal_window;
-    return is_window && holder != window.GetHandle() ? holder : nullptr;
+    GtkWindowGroup* const group = gtk_window_get_group(GetGtkWindow(window));
+    GtkWidget* const holder = gtk_window_group_get_current_grab(group);
+    const bool is_window =
+        GTK_IS_WINDOW(holder) && gtk_window_get_window_type(GTK_WINDOW(holder)) == GTK_WINDOW_TOPLEVEL;
+    return is_window && holder != window.GetHandle() ? GTK_WINDOW(holder) : nullptr;
 }
 
 /// Without a parent a dialog stands above all windows of its program. With one it would pull that to the front, too,
 /// over the window that the player is looking at. Only another question may come with it.
-void DetachFromParent(void* modal_window)
+void DetachFromParent(GtkWindow* modal_window)
 {
-    void* const below = CallGtk<void*>("gtk_window_get_transient_for", modal_window);
-    if (below && !CallGtk<int>("gtk_window_get_modal", below))
-        CallGtk("gtk_window_set_transient_for", modal_window, nullptr);
+    GtkWindow* const below = gtk_window_get_transient_for(modal_window);
+    if (below && !gtk_window_get_modal(below))
+        gtk_window_set_transient_for(modal_window, nullptr);
 }
 
 /// The desktop refuses it when the player has done something since the given time, and what he does to a title bar only
 /// the desktop knows.
-void Present(void* window)
+void Present(GtkWindow* window)
 {
     if (wxGetDisplayInfo().type != wxDisplayX11)
-        return CallGtk("gtk_window_present", window);
-    void* const surface = CallGtk<void*>("gtk_widget_get_window", window);
-    const auto now = CallGtk<uint32_t>("gdk_x11_get_server_time", surface);
+        return gtk_window_present(window);
+    GdkWindow* const surface = gtk_widget_get_window(GTK_WIDGET(window));
+    const guint32 now = gdk_x11_get_server_time(surface);
     // Or GNOME would put what opens next, with the time of the player's last click, behind this window.
-    CallGtk("gdk_x11_window_set_user_time", surface, now);
-    CallGtk("gtk_window_present_with_time", window, now);
+    gdk_x11_window_set_user_time(surface, now);
+    gtk_window_present_with_time(window, now);
 }
 
-void BringToFront(void* window)
+void BringToFront(GtkWindow* window)
 {
     if (wxGetDisplayInfo().type == wxDisplayX11)
         DetachFromParent(window);
@@ -86,27 +89,27 @@ void BringToFront(void* window)
 void UncoverModalWindow(const wxWindow& active_window)
 {
     // The player may be in another program by now.
-    if (!CallGtk<int>("gtk_window_is_active", active_window.GetHandle()))
+    if (!gtk_window_is_active(GetGtkWindow(active_window)))
         return;
-    if (void* const covered = GetModalWindowOver(active_window))
+    if (GtkWindow* const covered = GetModalWindowOver(active_window))
         BringToFront(covered);
 }
 
-void PutAbove(const wxWindow& window, void* below)
+void PutAbove(const wxWindow& window, GtkWindow* below)
 {
-    CallGtk("gtk_window_set_transient_for", window.GetHandle(), below);
+    gtk_window_set_transient_for(GetGtkWindow(window), below);
 }
 
 void SetModal(const wxWindow& window, bool modal)
 {
-    CallGtk("gtk_window_set_modal", window.GetHandle(), static_cast<int>(modal));
+    gtk_window_set_modal(GetGtkWindow(window), modal);
 }
 
 /// Those above a window that goes come to stand above the one below it.
 void CloseGap(const wxWindow& hidden)
 {
     for (const wxWindow* window : wxTopLevelWindows)
-        if (GetWindowBelow(*window) == hidden.GetHandle())
+        if (GetWindowBelow(*window) == GetGtkWindow(hidden))
             PutAbove(*window, GetWindowBelow(hidden));
 }
 
@@ -123,7 +126,7 @@ void OnShow(wxShowEvent& event)
 
 void ReturnTo(const wxTopLevelWindow& window)
 {
-    Present(window.GetHandle());
+    Present(GetGtkWindow(window));
 }
 
 wxDialog* FindActiveDialog()
@@ -153,7 +156,7 @@ wxDialog* OpenQuestions::GetNewest() const
         return nullptr;
     wxDialog* newest = question->dialog;
     for (const wxWeakRef<wxDialog>& notice : m_notices)
-        if (notice && notice->IsShown() && GetWindowBelow(*notice) == newest->GetHandle())
+        if (notice && notice->IsShown() && GetWindowBelow(*notice) == GetGtkWindow(*newest))
             newest = notice;
     return newest;
 }
@@ -164,7 +167,7 @@ void OpenQuestions::PutNoticeAbove(wxDialog& notice)
     if (!below || below == &notice)
         return;
     CloseGap(notice);
-    PutAbove(notice, below->GetHandle());
+    PutAbove(notice, GetGtkWindow(*below));
     SetModal(notice, true);
     notice.Unbind(wxEVT_SHOW, OnShow);
     notice.Bind(wxEVT_SHOW, OnShow);

@@ -1,10 +1,10 @@
 #include "common/steady_app.h"
 
-#include "common/gtk.h"
 #include "common/open_questions.h"
 #include "common/page_wheel.h"
 #include "common/pasted_lines.h"
 
+#include <gtk/gtk.h>
 #include <wx/evtloop.h>
 #include <wx/evtloopsrc.h>
 #include <wx/log.h>
@@ -44,9 +44,9 @@ private:
 /// The innermost one. A popup menu waits in a loop of its own, which the toolkit has no way to end.
 void CloseOpenMenu()
 {
-    void* const grabbing = CallGtk<void*>("gtk_grab_get_current");
-    if (grabbing && CallGtk<int>("g_type_check_instance_is_a", grabbing, CallGtk<size_t>("gtk_menu_shell_get_type")))
-        CallGtk("gtk_menu_shell_cancel", grabbing);
+    GtkWidget* const grabbing = gtk_grab_get_current();
+    if (GTK_IS_MENU_SHELL(grabbing))
+        gtk_menu_shell_cancel(GTK_MENU_SHELL(grabbing));
 }
 
 /// When a window is hidden again before the desktop has reported its showing, the toolkit takes that report for the
@@ -54,8 +54,7 @@ void CloseOpenMenu()
 bool UndoLateShowing(const wxShowEvent& event)
 {
     auto* const window = dynamic_cast<wxTopLevelWindow*>(event.GetEventObject());
-    if (!event.IsShown() || !window || !FindGtkFunction("gtk_widget_get_visible") ||
-        CallGtk<int>("gtk_widget_get_visible", window->GetHandle()))
+    if (!event.IsShown() || !window || gtk_widget_get_visible(window->GetHandle()))
         return false;
     window->wxWindowBase::Show(false);
     return true;
@@ -99,8 +98,7 @@ void KeepFocus(wxMouseEvent& click)
 {
     const auto* const place = dynamic_cast<wxWindow*>(click.GetEventObject());
     const bool is_between_controls =
-        place->IsTopLevel() ||
-        (dynamic_cast<const wxPanel*>(place) && !CallGtk<int>("gtk_widget_get_can_focus", place->m_focusWidget));
+        place->IsTopLevel() || (dynamic_cast<const wxPanel*>(place) && !gtk_widget_get_can_focus(place->m_focusWidget));
     click.Skip(!is_between_controls);
 }
 } // namespace
@@ -138,7 +136,7 @@ bool SteadyApp::Initialize(int& count, wxChar** arguments)
 {
     // On Wayland no window can choose its place, or open without taking the keyboard. It serves where there is no X
     // server, and where the player asks for it with GDK_BACKEND.
-    CallGtk("gdk_set_allowed_backends", "x11,*");
+    gdk_set_allowed_backends("x11,*");
     // On some desktops the toolkit loads a whole OpenGL driver, 50 MB, only to look for visuals that it never uses
     // here.
     wxSetEnv("GDK_GL", "disable");

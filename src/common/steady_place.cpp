@@ -1,8 +1,8 @@
 #include "common/steady_place.h"
 
-#include "common/gtk.h"
 #include "common/window_utils.h"
 
+#include <gtk/gtk.h>
 #include <wx/display.h>
 #include <wx/toplevel.h>
 
@@ -90,7 +90,7 @@ void SteadyPlace::OnShow(wxShowEvent& event)
     const wxPoint place = FitOnScreen({m_position, m_size}).GetPosition();
     m_window.Move(place);
     // The toolkit believes that a new window is in the upper left corner, and wouldn't move it there.
-    CallGtk("gtk_window_move", m_window.GetHandle(), place.x, place.y);
+    gtk_window_move(GTK_WINDOW(m_window.GetHandle()), place.x, place.y);
 }
 
 /// The toolkit finds the place of a frame by that of its inside, less the border and the title. For these it takes the

@@ -1,9 +1,9 @@
 #include "common/window_utils.h"
 
-#include "common/gtk.h"
 #include "common/open_questions.h"
 #include "common/steady_app.h"
 
+#include <gtk/gtk.h>
 #include <wx/bmpcbox.h>
 #include <wx/dialog.h>
 #include <wx/tooltip.h>
@@ -22,7 +22,7 @@ void EnableTooltipsIn(wxWindow& window, bool on)
 
 void MarkInTaskbar(const wxWindow& window, bool is_urgent)
 {
-    CallGtk("gtk_window_set_urgency_hint", window.GetHandle(), static_cast<int>(is_urgent));
+    gtk_window_set_urgency_hint(GTK_WINDOW(window.GetHandle()), is_urgent);
 }
 
 void OnActivate(wxActivateEvent& event)
@@ -82,12 +82,8 @@ void LetTabLeave(wxWindow& text)
 
 bool IsFromKey()
 {
-    constexpr int key_press = 8;
-    void* const event = CallGtk<void*>("gtk_get_current_event");
-    const bool is_key = event && CallGtk<int>("gdk_event_get_event_type", event) == key_press;
-    if (event)
-        CallGtk("gdk_event_free", event);
-    return is_key;
+    g_autoptr(GdkEvent) event = gtk_get_current_event();
+    return event && event->type == GDK_KEY_PRESS;
 }
 
 wxDialog* FindOpenQuestion()
@@ -126,13 +122,8 @@ void SetFirstSize(wxTopLevelWindow& window, const wxSize& size)
     // On Wayland the first layout tells the toolkit the size of the frame, and has to come before the window does.
     if (wxGetDisplayInfo().type != wxDisplayX11)
         return;
-
-    struct Allocation
-    {
-        int x, y, width, height;
-    };
-    const Allocation allocation{0, 0, size.x, size.y};
-    CallGtk("gtk_widget_set_allocation", window.GetHandle(), &allocation);
+    const GtkAllocation allocation{0, 0, size.x, size.y};
+    gtk_widget_set_allocation(window.GetHandle(), &allocation);
 }
 
 void EnableTooltips(bool on)

@@ -1,7 +1,6 @@
 #include "common/writing_line.h"
 
-#include "common/gtk.h"
-
+#include <gtk/gtk.h>
 #include <wx/anybutton.h>
 #include <wx/checkbox.h>
 #include <wx/combobox.h>
@@ -39,9 +38,8 @@ bool GiveFocusToLine(const FindLine& find_line)
 /// GTK gives the key that is being handled to the control that has the focus by now.
 void RepeatKey(wxWindow& control)
 {
-    void* const key = CallGtk<void*>("gtk_get_current_event");
-    CallGtk<int>("gtk_window_propagate_key_event", wxGetTopLevelParent(&control)->GetHandle(), key);
-    CallGtk("gdk_event_free", key);
+    g_autoptr(GdkEvent) event = gtk_get_current_event();
+    gtk_window_propagate_key_event(GTK_WINDOW(wxGetTopLevelParent(&control)->GetHandle()), &event->key);
 }
 
 void LeadControl(const FindLine& find_line, wxWindow& control)
@@ -56,7 +54,7 @@ void LeadControl(const FindLine& find_line, wxWindow& control)
                  });
     if (!IsButton(control))
         return;
-    CallGtk("gtk_widget_set_focus_on_click", control.GetHandle(), 0);
+    gtk_widget_set_focus_on_click(control.GetHandle(), false);
     control.Bind(wxEVT_LEFT_DOWN,
                  [find_line](wxMouseEvent& click)
                  {
