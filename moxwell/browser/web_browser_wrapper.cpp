@@ -1,6 +1,5 @@
 #include "moxwell/browser/web_browser_wrapper.h"
 
-#include "base/late_library.h"
 #include "common/guarded.h"
 #include "moxwell/browser/browser_view.h"
 #include "moxwell/forms/component.h"
@@ -8,6 +7,7 @@
 #include "moxwell/misc/report.h"
 
 #include <wx/dcclient.h>
+#include <wx/dynlib.h>
 #include <wx/filename.h>
 #include <wx/renderer.h>
 #include <wx/uri.h>
@@ -97,9 +97,10 @@ void TWebBrowserWrapper::LoadWaitingPage()
 
 bool TWebBrowserWrapper::MakeView()
 {
-    static const wxDllType module = LoadLate(ProgramFile("moxwell_browser.so"));
-    LATE_FUNCTION(module, MakeBrowserView);
-    if (!MakeBrowserView)
+    static const wxDllType module = wxDynamicLibrary::RawLoad(ProgramFile("moxwell_browser.so"));
+    const auto make_view = reinterpret_cast<decltype(&MakeBrowserView)>(
+        module ? wxDynamicLibrary::RawGetSymbol(module, "MakeBrowserView") : nullptr);
+    if (!make_view)
     {
         ReportError("Error: web pages can't be shown, moxwell_browser.so could not be loaded.");
         return false;
@@ -109,9 +110,9 @@ bool TWebBrowserWrapper::MakeView()
         if (OnNewWindow2)
             OnNewWindow2(url);
     };
-    m_view.reset(MakeBrowserView(*this, {.may_navigate = std::bind_front(&TWebBrowserWrapper::MayNavigate, this),
-                                         .new_window = refuse_window,
-                                         .loaded = [this] { Complete(); }}));
+    m_view.reset(make_view(*this, {.may_navigate = std::bind_front(&TWebBrowserWrapper::MayNavigate, this),
+                                   .new_window = refuse_window,
+                                   .loaded = [this] { Complete(); }}));
     // It is white until it has a page.
     m_view->GetWindow().Hide();
     return true;

@@ -1,8 +1,9 @@
 #include "moxwell/content/garvik_library.h"
 
-#include "base/late_library.h"
 #include "moxwell/misc/files.h"
 #include "moxwell/misc/text.h"
+
+#include <wx/dynlib.h>
 
 namespace
 {
@@ -17,7 +18,7 @@ void Bind(Result (*&function)(Arguments...), wxDllType library, const char* name
 
 GarvikFunctions Load()
 {
-    const wxDllType library = LoadLate(ProgramFile("garvik" + wxDynamicLibrary::GetDllExt()));
+    const wxDllType library = wxDynamicLibrary::RawLoad(ProgramFile("garvik" + wxDynamicLibrary::GetDllExt()));
     GarvikFunctions functions;
 #define GARVIK_FUNCTION(result, name, arguments) Bind(functions.name, library, #name);
 #include "platform/garvik/garvik_exports.inc"

@@ -1,6 +1,5 @@
 #include "base/http.h"
 
-#include "base/late_library.h"
 #include "base/version.h"
 
 #include <curl/curl.h>
@@ -17,37 +16,6 @@
 
 namespace
 {
-struct Curl
-{
-    const wxDllType library = LoadLate("libcurl.so.4");
-    LATE_FUNCTION(library, curl_global_init);
-    LATE_FUNCTION(library, curl_easy_init);
-    LATE_FUNCTION(library, curl_easy_setopt);
-    LATE_FUNCTION(library, curl_easy_getinfo);
-    LATE_FUNCTION(library, curl_easy_header);
-    LATE_FUNCTION(library, curl_easy_strerror);
-    LATE_FUNCTION(library, curl_easy_cleanup);
-    LATE_FUNCTION(library, curl_multi_init);
-    LATE_FUNCTION(library, curl_multi_add_handle);
-    LATE_FUNCTION(library, curl_multi_perform);
-    LATE_FUNCTION(library, curl_multi_poll);
-    LATE_FUNCTION(library, curl_multi_wakeup);
-    LATE_FUNCTION(library, curl_multi_info_read);
-    LATE_FUNCTION(library, curl_multi_remove_handle);
-    LATE_FUNCTION(library, curl_multi_cleanup);
-    LATE_FUNCTION(library, curl_slist_append);
-    LATE_FUNCTION(library, curl_slist_free_all);
-    LATE_FUNCTION(library, curl_mime_init);
-    LATE_FUNCTION(library, curl_mime_addpart);
-    LATE_FUNCTION(library, curl_mime_name);
-    LATE_FUNCTION(library, curl_mime_data);
-    LATE_FUNCTION(library, curl_mime_filedata);
-    LATE_FUNCTION(library, curl_mime_filename);
-    LATE_FUNCTION(library, curl_mime_type);
-    LATE_FUNCTION(library, curl_mime_free);
-    const bool is_ready = library && curl_global_init(CURL_GLOBAL_DEFAULT) == CURLE_OK;
-};
-
 using Clock = std::chrono::steady_clock;
 
 constexpr std::chrono::milliseconds report_interval(50);
@@ -60,7 +28,7 @@ constexpr long first_server_error = 500;
 class Transfer
 {
 public:
-    Transfer(const Curl& curl, const HttpRequest& request) : m_curl(curl), m_request(request) {}
+    explicit Transfer(const HttpRequest& request) : m_request(request) {}
     ~Transfer();
 
     HttpResponse Run(const std::stop_token& stop);
@@ -69,14 +37,14 @@ private:
     template <typename Value>
     void Set(CURLoption option, Value value)
     {
-        m_curl.curl_easy_setopt(m_handle, option, value);
+        curl_easy_setopt(m_handle, option, value);
     }
     void SetText(CURLoption option, const wxString& text) { Set(option, text.utf8_string().c_str()); }
     template <typename Value>
     Value Get(CURLINFO info) const
     {
         Value value{};
-        m_curl.curl_easy_getinfo(m_handle, info, &value);
+        curl_easy_getinfo(m_handle, info, &value);
         return value;
     }
     wxString GetAddress() const { return wxString::FromUTF8(Get<char*>(CURLINFO_EFFECTIVE_URL)); }
@@ -102,10 +70,9 @@ private:
     bool BeginAnew();
     bool CompleteFile();
 
-    const Curl& m_curl;
     const HttpRequest& m_request;
-    CURL* const m_handle = m_curl.curl_easy_init();
-    CURLM* const m_loop = m_curl.curl_multi_init();
+    CURL* const m_handle = curl_easy_init();
+    CURLM* const m_loop = curl_multi_init();
     curl_slist* m_headers = nullptr;
     curl_mime* m_form = nullptr;
     char m_error[CURL_ERROR_SIZE] = "";
@@ -124,11 +91,11 @@ private:
 
 Transfer::~Transfer()
 {
-    m_curl.curl_multi_remove_handle(m_loop, m_handle);
-    m_curl.curl_multi_cleanup(m_loop);
-    m_curl.curl_easy_cleanup(m_handle);
-    m_curl.curl_mime_free(m_form);
-    m_curl.curl_slist_free_all(m_headers);
+    curl_multi_remove_handle(m_loop, m_handle);
+    curl_multi_cleanup(m_loop);
+    curl_easy_cleanup(m_handle);
+    curl_mime_free(m_form);
+    curl_slist_free_all(m_headers);
     if (m_file_is_partial)
         wxRemove(m_request.target_file);
 }
@@ -154,7 +121,7 @@ HttpResponse Transfer::Run(const std::stop_token& stop)
         m_response.body.clear();
         m_response.error = wxString::FromUTF8(m_error);
         if (m_response.error.empty())
-            m_response.error = m_curl.curl_easy_strerror(result);
+            m_response.error = curl_easy_strerror(result);
     }
     return std::move(m_response);
 }
@@ -162,7 +129,7 @@ HttpResponse Transfer::Run(const std::stop_token& stop)
 std::string Transfer::GetHeader(const char* name) const
 {
     curl_header* header = nullptr;
-    return m_curl.curl_easy_header(m_handle, name, 0, CURLH_HEADER, -1, &header) == CURLHE_OK ? header->value : "";
+    return curl_easy_header(m_handle, name, 0, CURLH_HEADER, -1, &header) == CURLHE_OK ? header->value : "";
 }
 
 /// For "If-Range", where a weak tag (W/"...") has no place.
@@ -197,14 +164,14 @@ void Transfer::SetOptions()
 /// For each try. A server that has another version by now sends all of it.
 void Transfer::SetHeaders()
 {
-    m_curl.curl_slist_free_all(std::exchange(m_headers, nullptr));
+    curl_slist_free_all(std::exchange(m_headers, nullptr));
     for (const std::string& line : m_request.headers)
-        m_headers = m_curl.curl_slist_append(m_headers, line.c_str());
+        m_headers = curl_slist_append(m_headers, line.c_str());
     std::string range;
     if (m_progress.received > 0)
     {
         range = std::to_string(m_progress.received) + "-";
-        m_headers = m_curl.curl_slist_append(m_headers, ("If-Range: " + m_version).c_str());
+        m_headers = curl_slist_append(m_headers, ("If-Range: " + m_version).c_str());
     }
     Set(CURLOPT_RANGE, range.empty() ? nullptr : range.c_str());
     Set(CURLOPT_HTTPHEADER, m_headers);
@@ -225,21 +192,21 @@ CURLcode Transfer::SetForm()
 {
     if (m_request.form.empty())
         return CURLE_OK;
-    m_form = m_curl.curl_mime_init(m_handle);
+    m_form = curl_mime_init(m_handle);
     for (const HttpFormPart& source : m_request.form)
     {
-        curl_mimepart* part = m_curl.curl_mime_addpart(m_form);
+        curl_mimepart* part = curl_mime_addpart(m_form);
         const std::string text = source.text.utf8_string();
-        m_curl.curl_mime_name(part, source.name.utf8_str());
+        curl_mime_name(part, source.name.utf8_str());
         if (source.file.empty())
         {
-            m_curl.curl_mime_data(part, text.data(), text.size());
+            curl_mime_data(part, text.data(), text.size());
             continue;
         }
-        if (m_curl.curl_mime_filedata(part, source.file.fn_str()) != CURLE_OK)
+        if (curl_mime_filedata(part, source.file.fn_str()) != CURLE_OK)
             return CURLE_READ_ERROR;
-        m_curl.curl_mime_filename(part, text.c_str());
-        m_curl.curl_mime_type(part, "application/octet-stream");
+        curl_mime_filename(part, text.c_str());
+        curl_mime_type(part, "application/octet-stream");
     }
     Set(CURLOPT_MIMEPOST, m_form);
     return CURLE_OK;
@@ -249,10 +216,10 @@ CURLcode Transfer::Perform(const std::stop_token& stop)
 {
     SetHeaders();
     m_has_body = false;
-    if (m_curl.curl_multi_add_handle(m_loop, m_handle) != CURLM_OK)
+    if (curl_multi_add_handle(m_loop, m_handle) != CURLM_OK)
         return CURLE_FAILED_INIT;
     const CURLcode result = RunLoop(stop);
-    m_curl.curl_multi_remove_handle(m_loop, m_handle);
+    curl_multi_remove_handle(m_loop, m_handle);
     // A document without bytes has begun nothing yet.
     return result == CURLE_OK && !m_has_body && !BeginBody() ? CURLE_WRITE_ERROR : result;
 }
@@ -260,22 +227,22 @@ CURLcode Transfer::Perform(const std::stop_token& stop)
 /// `curl_easy_perform` would notice a request to stop only once a second.
 CURLcode Transfer::RunLoop(const std::stop_token& stop)
 {
-    const std::stop_callback wake_up(stop, [this] { m_curl.curl_multi_wakeup(m_loop); });
+    const std::stop_callback wake_up(stop, [this] { curl_multi_wakeup(m_loop); });
 
     const int longest_wait = m_request.on_progress ? int(report_interval.count()) : 1000;
     auto next_report = Clock::now();
     int count = 0;
-    while (!stop.stop_requested() && m_curl.curl_multi_perform(m_loop, &count) == CURLM_OK && count > 0)
+    while (!stop.stop_requested() && curl_multi_perform(m_loop, &count) == CURLM_OK && count > 0)
     {
         if (const auto now = Clock::now(); now >= next_report)
         {
             ReportProgress();
             next_report = now + report_interval;
         }
-        m_curl.curl_multi_poll(m_loop, nullptr, 0, longest_wait, nullptr);
+        curl_multi_poll(m_loop, nullptr, 0, longest_wait, nullptr);
     }
     ReportProgress();
-    const CURLMsg* end = m_curl.curl_multi_info_read(m_loop, &count);
+    const CURLMsg* end = curl_multi_info_read(m_loop, &count);
     return end ? end->data.result : CURLE_ABORTED_BY_CALLBACK;
 }
 
@@ -402,10 +369,7 @@ bool Transfer::CompleteFile()
 
 HttpResponse HttpSend(const HttpRequest& request, std::stop_token stop)
 {
-    static const Curl curl;
-    if (!curl.is_ready)
-        return {0, "", "no HTTP client"};
-    return Transfer(curl, request).Run(stop);
+    return Transfer(request).Run(stop);
 }
 
 HttpResponse HttpGet(const wxString& url, int timeout_seconds, std::size_t maximum_size, std::stop_token stop,

@@ -3,8 +3,6 @@
 
 #include "common/decode_picture.h"
 
-#include "base/late_library.h"
-
 #include <IL/il.h>
 #include <gdk-pixbuf/gdk-pixbuf.h>
 
@@ -48,19 +46,6 @@ bool IsSaneSize(std::int64_t width, std::int64_t height, int longest = longest_s
 
 wxImage DecodeWithDevIL(ILenum type, const std::string& bytes)
 {
-    static const wxDllType devil = LoadLate("libIL.so.1");
-    if (!devil)
-        return {};
-    LATE_FUNCTION(devil, ilInit);
-    LATE_FUNCTION(devil, ilGenImage);
-    LATE_FUNCTION(devil, ilBindImage);
-    LATE_FUNCTION(devil, ilEnable);
-    LATE_FUNCTION(devil, ilOriginFunc);
-    LATE_FUNCTION(devil, ilLoadL);
-    LATE_FUNCTION(devil, ilGetInteger);
-    LATE_FUNCTION(devil, ilCopyPixels);
-    LATE_FUNCTION(devil, ilDeleteImage);
-
     // The bound image and the settings are the library's, not the thread's.
     static std::mutex in_use;
     const std::lock_guard lock(in_use);

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "base/late_library.h"
+#include <wx/dynlib.h>
 
 inline void* FindGtkFunction(const char* name)
 {
-    return wxDynamicLibrary::RawGetSymbol(LoadLate("libgtk-3.so.0"), name);
+    return wxDynamicLibrary::RawGetSymbol(wxDynamicLibrary::RawLoad("libgtk-3.so.0"), name);
 }
 
 /// For the few things that the toolkit can't do, and GTK below it can. Pointers pass as they are, truth values as

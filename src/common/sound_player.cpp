@@ -1,7 +1,6 @@
 #include "common/sound_player.h"
 
 #include "base/global_object_holder.h"
-#include "base/late_library.h"
 #include "common/resources.h"
 
 #include <SDL.h>
@@ -25,13 +24,11 @@ namespace
 constexpr int milliseconds_between_looks = 5000;
 } // namespace
 
-/// The sound library, the device and the clips that have been played.
+/// The device and the clips that have been played.
 struct SoundPlayer::Device
 {
     explicit Device(Quality wanted) : quality(wanted)
     {
-        if (!sdl || !mixer)
-            return;
         // Otherwise SDL takes Ctrl+C away from the program.
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
         is_open = SDL_Init(SDL_INIT_AUDIO) == 0 &&
@@ -43,8 +40,6 @@ struct SoundPlayer::Device
 
     ~Device()
     {
-        if (!sdl || !mixer)
-            return;
         StopFile();
         StopMusic();
         for (const auto& [name, clip] : clips)
@@ -94,25 +89,6 @@ struct SoundPlayer::Device
             Mix_FreeMusic(std::exchange(music, nullptr));
     }
 
-    const wxDllType sdl = LoadLate("libSDL2-2.0.so.0");
-    const wxDllType mixer = LoadLate("libSDL2_mixer-2.0.so.0");
-    LATE_FUNCTION(sdl, SDL_SetHint);
-    LATE_FUNCTION(sdl, SDL_Init);
-    LATE_FUNCTION(sdl, SDL_Quit);
-    LATE_FUNCTION(sdl, SDL_RWFromConstMem);
-    LATE_FUNCTION(sdl, SDL_RWFromFile);
-    LATE_FUNCTION(mixer, Mix_OpenAudio);
-    LATE_FUNCTION(mixer, Mix_CloseAudio);
-    LATE_FUNCTION(mixer, Mix_LoadWAV_RW);
-    LATE_FUNCTION(mixer, Mix_FreeChunk);
-    LATE_FUNCTION(mixer, Mix_PlayChannel);
-    LATE_FUNCTION(mixer, Mix_LoadMUS);
-    LATE_FUNCTION(mixer, Mix_FreeMusic);
-    LATE_FUNCTION(mixer, Mix_PlayMusic);
-    LATE_FUNCTION(mixer, Mix_Playing);
-    LATE_FUNCTION(mixer, Mix_PlayingMusic);
-    LATE_FUNCTION(mixer, Mix_PauseMusic);
-    LATE_FUNCTION(mixer, Mix_ResumeMusic);
     const Quality quality;
     bool is_open = false;
     Mix_Chunk* file_clip = nullptr;
@@ -142,7 +118,7 @@ void SoundPlayer::PlayMusic(const std::string& path)
 void SoundPlayer::PauseMusic(bool pause)
 {
     if (m_device && m_device->music)
-        (pause ? m_device->Mix_PauseMusic : m_device->Mix_ResumeMusic)();
+        (pause ? Mix_PauseMusic : Mix_ResumeMusic)();
 }
 
 void SoundPlayer::StopMusic()
