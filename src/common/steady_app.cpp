@@ -4,31 +4,24 @@
 #include "common/page_wheel.h"
 #include "common/pasted_lines.h"
 
+#include <glib-unix.h>
 #include <gtk/gtk.h>
 #include <wx/evtloop.h>
-#include <wx/evtloopsrc.h>
 #include <wx/log.h>
 #include <wx/panel.h>
-#include <wx/timer.h>
 #include <wx/toplevel.h>
 #include <wx/utils.h>
 
 #include <algorithm>
 #include <csignal>
 #include <exception>
-#include <sys/eventfd.h>
-#include <unistd.h>
 #include <utility>
 
 namespace
 {
-constexpr int milliseconds_between_looks = 100;
+constexpr int milliseconds_between_tries = 100;
 
-volatile std::sig_atomic_t is_asked_to_end = 0;
-
-/// What a signal's handler may do is little more than write here. The main loop waits for it: looking again and again
-/// whether a signal has come would be most of what an idle program does.
-const int end_event = eventfd(0, EFD_CLOEXEC | EFD_NONBLOCK);
+bool is_asked_to_end = false;
 
 /// Counts one more for as long as it lives.
 class Counted
@@ -103,30 +96,6 @@ void KeepFocus(wxMouseEvent& click)
 }
 } // namespace
 
-/// Calls back when the program is asked to end.
-class SignalWatch : private wxEventLoopSourceHandler
-{
-public:
-    explicit SignalWatch(std::function<void()> asked_to_end)
-        : m_asked_to_end(std::move(asked_to_end)),
-          m_source(wxEventLoopBase::AddSourceForFD(end_event, this, wxEVENT_SOURCE_INPUT))
-    {
-    }
-
-private:
-    void OnReadWaiting() override
-    {
-        eventfd_t count;
-        eventfd_read(end_event, &count);
-        m_asked_to_end();
-    }
-    void OnWriteWaiting() override {}
-    void OnExceptionWaiting() override {}
-
-    const std::function<void()> m_asked_to_end;
-    const std::unique_ptr<wxEventLoopSource> m_source;
-};
-
 // The hook that is registered first is asked last: no other one answers what this has noted as open.
 SteadyApp::SteadyApp() : m_questions(std::make_unique<OpenQuestions>()) {}
 
@@ -153,13 +122,6 @@ bool SteadyApp::Initialize(int& count, wxChar** arguments)
         Bind(wxEVT_LEFT_DOWN, &KeepFocus);
     }
     return initialised;
-}
-
-void SteadyApp::CleanUp()
-{
-    m_signals.reset();
-    m_end_timer.reset();
-    wxApp::CleanUp();
 }
 
 bool SteadyApp::OnExceptionInMainLoop()
@@ -261,8 +223,9 @@ void SteadyApp::OnAssertFailure(const wxChar* file, int line, const wxChar* func
 
 void SteadyApp::AskToEnd()
 {
-    is_asked_to_end = 1;
-    eventfd_write(end_event, 1);
+    is_asked_to_end = true;
+    // Again and again: below one question there may be another.
+    dynamic_cast<SteadyApp&>(*wxTheApp).m_end_timer.Start(milliseconds_between_tries);
 }
 
 bool SteadyApp::IsAskedToEnd()
@@ -272,17 +235,19 @@ bool SteadyApp::IsAskedToEnd()
 
 void SteadyApp::ListenForTheEnd()
 {
+    const auto on_signal = [](void*) -> gboolean
+    {
+        AskToEnd();
+        return G_SOURCE_CONTINUE;
+    };
     for (const int signal : {SIGTERM, SIGINT, SIGHUP})
-        std::signal(signal, [](int) { AskToEnd(); });
+        g_unix_signal_add(signal, on_signal, nullptr);
     // Whoever reads the messages may go before the program does.
     std::signal(SIGPIPE, [](int) {});
 
-    m_end_timer = std::make_unique<wxTimer>();
-    m_end_timer->Bind(wxEVT_TIMER, [this](wxTimerEvent&) { EndWhenAsked(); });
-    m_signals = std::make_unique<SignalWatch>([this] { m_end_timer->Start(milliseconds_between_looks); });
+    m_end_timer.Bind(wxEVT_TIMER, [this](wxTimerEvent&) { EndWhenAsked(); });
 }
 
-/// Again and again: below one question there may be another.
 void SteadyApp::EndWhenAsked()
 {
     CloseOpenMenu();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <wx/app.h>
+#include <wx/timer.h>
 #include <wx/weakref.h>
 
 #include <functional>
@@ -8,8 +9,6 @@
 #include <vector>
 
 class OpenQuestions;
-class SignalWatch;
-class wxTimer;
 
 /// An application that outlives an exception in any event handler: the operation ends, the program goes on.
 class SteadyApp : public wxApp
@@ -22,7 +21,6 @@ public:
     static inline std::function<void(const wxString& reason)> exception_watcher;
 
     bool Initialize(int& count, wxChar** arguments) override;
-    void CleanUp() override;
     bool OnExceptionInMainLoop() override;
 
     // The toolkit guards clicks, timers and painting by itself, but not these two: socket events,
@@ -63,6 +61,5 @@ private:
     mutable int m_running_handlers = 0;
     std::vector<wxWeakRef<wxWindow>> m_waiting_windows;
     std::unique_ptr<OpenQuestions> m_questions;
-    std::unique_ptr<SignalWatch> m_signals;
-    std::unique_ptr<wxTimer> m_end_timer; ///< runs once the program is asked to end
+    wxTimer m_end_timer; ///< runs once the program is asked to end
 };
