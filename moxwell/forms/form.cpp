@@ -2,7 +2,6 @@
 
 #include "common/gtk.h"
 #include "common/resource_pictures.h"
-#include "common/steady_place.h"
 #include "common/window_utils.h"
 #include "moxwell/forms/component.h"
 #include "moxwell/forms/window_functions.h"

@@ -6,8 +6,11 @@
 #include <gtk/gtk.h>
 #include <wx/bmpcbox.h>
 #include <wx/dialog.h>
+#include <wx/display.h>
 #include <wx/tooltip.h>
 #include <wx/utils.h>
+
+#include <algorithm>
 
 namespace
 {
@@ -32,6 +35,24 @@ void OnActivate(wxActivateEvent& event)
         MarkInTaskbar(dynamic_cast<wxWindow&>(*event.GetEventObject()), false);
 }
 } // namespace
+
+int FindScreen(const wxRect& place)
+{
+    const int screen = wxDisplay::GetFromPoint(place.GetTopLeft());
+    return screen == wxNOT_FOUND ? wxDisplay::GetFromPoint(place.GetTopRight()) : screen;
+}
+
+wxRect FitOnScreen(wxRect place)
+{
+    if (wxDisplay::GetFromPoint(place.GetBottomRight()) != wxNOT_FOUND)
+        return place;
+    const wxRect screen = wxDisplay(std::max(FindScreen(place), 0)).GetClientArea();
+    place.width = std::min(place.width, screen.width);
+    place.height = std::min(place.height, screen.height);
+    place.x = std::clamp(place.x, screen.x, screen.x + screen.width - place.width);
+    place.y = std::clamp(place.y, screen.y, screen.y + screen.height - place.height);
+    return place;
+}
 
 void CentreWhenShown(wxTopLevelWindow& window)
 {

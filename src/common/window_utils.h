@@ -4,9 +4,18 @@
 
 class wxBitmapComboBox;
 class wxDialog;
+class wxRect;
 class wxSize;
 class wxTopLevelWindow;
 class wxWindow;
+
+/// The number of the screen that shows the title of a window at this place, or `wxNOT_FOUND`.
+int FindScreen(const wxRect& place);
+
+/// The player may have left a window across two screens, or partly beyond the left edge. But one that reaches beyond
+/// the lower right corner comes from a larger screen, and its buttons couldn't be seen: it is moved, and cut when need
+/// be.
+wxRect FitOnScreen(wxRect place);
 
 /// Opens a window in the middle of its parent, or else of the screen. To be called when it has its size.
 void CentreWhenShown(wxTopLevelWindow& window);
