@@ -24,7 +24,7 @@ public:
         m_thread = std::jthread(
             [this, mailbox = m_mailbox.get(), work, done](std::stop_token stop)
             {
-                // Shared, because the toolkit copies what it is to call.
+                // Shared, because wxWidgets copies what it is to call.
                 auto result = std::make_shared<decltype(work(stop))>(work(stop));
                 mailbox->CallAfter(
                     [this, result, done]

@@ -25,7 +25,7 @@ void Thread::Wakeup()
 
 bool Thread::Sleep(int milliseconds)
 {
-    // The toolkit's semaphores and conditions wait for a time of the wall clock, which may be set back.
+    // wxWidgets' semaphores and conditions wait for a time of the wall clock, which may be set back.
     std::unique_lock lock(m_mutex);
     m_wakeup.wait_for(lock, std::chrono::milliseconds(milliseconds), [this] { return m_is_woken; });
     return !std::exchange(m_is_woken, false);

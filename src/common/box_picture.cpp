@@ -34,7 +34,7 @@ wxBitmap GetBoxPicture(const wxArtID& id)
     const wxBitmap picture = wxArtProvider::GetBitmap(id, wxART_MESSAGE_BOX);
     if (IsLargeEnough(picture))
         return picture;
-    // GNOME has only symbols now. For a coloured picture the toolkit would take its own, which is tiny.
+    // GNOME has only symbols now. For a coloured picture wxWidgets would take its own, which is tiny.
     const wxBitmap symbol = wxArtProvider::GetBitmap(symbols.at(id), wxART_MESSAGE_BOX);
     return IsLargeEnough(symbol) ? InColourOfText(symbol) : picture;
 }

@@ -17,7 +17,7 @@ public:
     void TurnPage(int direction);
     void ShowNewest();
 
-    /// The keyboard belongs to the input line: whoever turns to a chat wants to write.
+    /// The focus belongs to the input line: whoever turns to a chat wants to write.
     bool AcceptsFocusFromKeyboard() const override { return false; }
 
     /// Called with a link that the player clicks; not when he selects it, perhaps to copy it.

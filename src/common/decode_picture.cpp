@@ -1,5 +1,5 @@
 // These files are downloaded, and the libraries trust their headers: sizes are checked here first. DevIL gets only what
-// the toolkit can't read, and DDS only behind a header of our own.
+// wxWidgets can't read, and DDS only behind a header of our own.
 
 #include "common/decode_picture.h"
 
@@ -104,7 +104,7 @@ wxImage DecodeDds(const std::string& bytes)
     return DecodeWithDevIL(IL_DDS, file);
 }
 
-wxImage DecodeWithToolkit(wxBitmapType type, const std::string& bytes)
+wxImage DecodeWithWxWidgets(wxBitmapType type, const std::string& bytes)
 {
     const wxLogNull quiet;
     wxMemoryInputStream stream(bytes.data(), bytes.size());
@@ -116,7 +116,7 @@ wxImage DecodePng(const std::string& bytes)
 {
     return bytes.substr(0, 16).ends_with("IHDR") &&
                    IsSaneSize(BigEndianNumberAt(bytes, 16, 4), BigEndianNumberAt(bytes, 20, 4), longest_web_side)
-               ? DecodeWithToolkit(wxBITMAP_TYPE_PNG, bytes)
+               ? DecodeWithWxWidgets(wxBITMAP_TYPE_PNG, bytes)
                : wxImage();
 }
 
@@ -144,12 +144,12 @@ wxImage DecodeJpeg(const std::string& bytes)
     const std::size_t frame = FindJpegFrame(bytes);
     return frame != bytes.npos && IsSaneSize(BigEndianNumberAt(bytes, frame + 5, 2),
                                              BigEndianNumberAt(bytes, frame + 3, 2), longest_web_side)
-               ? DecodeWithToolkit(wxBITMAP_TYPE_JPEG, bytes)
+               ? DecodeWithWxWidgets(wxBITMAP_TYPE_JPEG, bytes)
                : wxImage();
 }
 
-/// The first picture of an animation. By the desktop's reader: the toolkit's writes behind its tables when a file is
-/// damaged, and unpacks all pictures.
+/// The first picture of an animation. By GdkPixbuf: the reader of wxWidgets writes behind its tables
+/// when a file is damaged, and unpacks all pictures.
 wxImage DecodeGif(const std::string& bytes)
 {
     if (!IsSaneSize(NumberAt(bytes, 6, 2), NumberAt(bytes, 8, 2), longest_web_side))
@@ -170,14 +170,14 @@ wxImage DecodeBmp(const std::string& bytes)
 {
     // Negative for one that is stored from the top down.
     const std::int64_t height = static_cast<std::int32_t>(NumberAt(bytes, 22, 4));
-    return IsSaneSize(NumberAt(bytes, 18, 4), std::abs(height)) ? DecodeWithToolkit(wxBITMAP_TYPE_BMP, bytes)
+    return IsSaneSize(NumberAt(bytes, 18, 4), std::abs(height)) ? DecodeWithWxWidgets(wxBITMAP_TYPE_BMP, bytes)
                                                                 : wxImage();
 }
 
 wxImage DecodeTga(const std::string& bytes)
 {
     return IsSaneSize(NumberAt(bytes, 12, 2), NumberAt(bytes, 14, 2)) && NumberAt(bytes, 8, 4) == 0
-               ? DecodeWithToolkit(wxBITMAP_TYPE_TGA, bytes)
+               ? DecodeWithWxWidgets(wxBITMAP_TYPE_TGA, bytes)
                : wxImage();
 }
 
@@ -193,7 +193,7 @@ wxImage DecodePcx(const std::string& bytes)
         return {};
 
     if (bits == 8)
-        return DecodeWithToolkit(wxBITMAP_TYPE_PCX, bytes);
+        return DecodeWithWxWidgets(wxBITMAP_TYPE_PCX, bytes);
     return bits == 1 && (planes == 1 || planes == 4) ? DecodeWithDevIL(IL_PCX, bytes) : wxImage();
 }
 } // namespace

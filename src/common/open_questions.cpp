@@ -12,8 +12,8 @@
 
 namespace
 {
-/// False as soon as it is answered, which may be before its event loop begins. The desktop's message box runs without
-/// the toolkit's knowledge, and goes with its answer.
+/// False as soon as it is answered, which may be before its event loop begins. GTK's own message box runs without
+/// wxWidgets' knowledge, and goes with its answer.
 bool IsOpen(const wxDialog* dialog)
 {
     return dialog && (dialog->IsModal() || dynamic_cast<const wxMessageDialog*>(dialog));
@@ -33,8 +33,8 @@ void LetInputThrough()
         gdk_event_handler_set([](GdkEvent* event, void*) { gtk_main_do_event(event); }, nullptr, nullptr);
 }
 
-// Keys and clicks go to the modal window that has opened last, but the desktop keeps it only above its parent. Any
-// other window can cover it, and takes no click.
+// Keys and clicks go to the modal window that has opened last, but the window manager keeps it only above its
+// parent. Any other window can cover it, and takes no click.
 
 GtkWindow* GetGtkWindow(const wxWindow& window)
 {
@@ -66,8 +66,8 @@ void DetachFromParent(GtkWindow* modal_window)
         gtk_window_set_transient_for(modal_window, nullptr);
 }
 
-/// The desktop refuses it when the player has done something since the given time, and what he does to a title bar only
-/// the desktop knows.
+/// The window manager refuses it when the player has done something since the given time, and only the window manager
+/// knows what he does to a title bar.
 void Present(GtkWindow* window)
 {
     if (wxGetDisplayInfo().type != wxDisplayX11)
@@ -182,7 +182,7 @@ void OpenQuestions::Cancel()
         return;
     if (newest->IsModal())
         return newest->EndModal(wxID_CANCEL);
-    // The desktop's own ends when it is hidden, but overrides `Show`.
+    // GTK's own message box ends when it is hidden, but overrides `Show`.
     newest->wxDialog::Show(true);
     newest->wxDialog::Show(false);
 }
@@ -199,7 +199,7 @@ void OpenQuestions::OnLoopEntered(wxEventLoopBase& loop)
     newest->loop = &loop;
     if (IsOpen(newest->dialog))
         return;
-    // Answered while it opened: the toolkit has shown it all the same. A loop can't be ended before it runs.
+    // Answered while it opened: wxWidgets has shown it all the same. A loop can't be ended before it runs.
     newest->dialog->Hide();
     wxTheApp->WakeUpIdle();
 }
@@ -264,7 +264,7 @@ int OpenQuestions::FilterEvent(wxEvent& event)
     // A question that opens only now comes to the front by itself.
     if (!window || !GetModalWindowOver(*window))
         return Event_Skip;
-    // Later: when one box follows another, the desktop turns to a window below for a moment.
+    // Later: when one box follows another, the window manager turns to a window below for a moment.
     wxTheApp->CallAfter(
         [active = wxWeakRef<wxWindow>(window)]
         {

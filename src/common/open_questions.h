@@ -10,8 +10,8 @@
 
 class wxEventLoopBase;
 
-/// Gives a window the keyboard back when a box above it has been answered. Xfce would give it to the main window, and
-/// refuses the toolkit's `Raise` so soon after the player's key or click.
+/// Gives a window the focus back when a box above it has been answered. Xfce would give it to the main window, and
+/// refuses wxWidgets' `Raise` so soon after the player's key or click.
 void ReturnTo(const wxTopLevelWindow& window);
 
 /// The one in which the player is working, like the connect window. Null when he is elsewhere.
@@ -19,11 +19,11 @@ wxDialog* FindActiveDialog();
 
 /// The dialogs that the player has to answer before the program goes on.
 ///
-/// The toolkit ends the event loop of a dialog only when no other one runs above it. Otherwise the dialog is just
+/// wxWidgets ends the event loop of a dialog only when no other one runs above it. Otherwise the dialog is just
 /// hidden, and its caller would wait for ever. So this knows whose loop each one is, and ends it when its turn comes.
 ///
 /// No other window covers them for long: they come back to the front when one of the program's windows becomes active.
-/// The dialog that the player was working in gets the keyboard back after them.
+/// The dialog that the player was working in gets the focus back after them.
 class OpenQuestions : public wxModalDialogHook, private wxEventFilter
 {
 public:

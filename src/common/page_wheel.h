@@ -8,6 +8,6 @@ class wxMouseEvent;
 /// From now on no slider, number or choice takes it. Called once, when GTK is there.
 void LetControlsPassWheel();
 
-/// For what would only keep the wheel: a window whose scroll bars have nothing to scroll, and the choices that the
-/// toolkit draws by itself. Gives it to the page around them; false when none scrolls up and down.
+/// For what would only keep the wheel: a window whose scroll bars have nothing to scroll, and the choices that
+/// wxWidgets draws by itself. Gives it to the page around them; false when none scrolls up and down.
 bool PassWheelToPage(const wxMouseEvent& event);

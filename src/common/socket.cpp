@@ -78,7 +78,7 @@ wxString ReadAddress(AddressReader reader, int descriptor)
 
 } // namespace
 
-/// Passes the toolkit's socket events on to the receiver.
+/// Passes wxWidgets' socket events on to the receiver.
 class SocketEvents : public wxEvtHandler
 {
 public:
@@ -159,13 +159,13 @@ void Socket::OpenConnection(const wxString& address, uint16_t port)
     const bool connected = m_client->Connect(target, false);
     const bool refused = !connected && m_client->LastError() != wxSOCKET_WOULDBLOCK;
     {
-        // One of its own: the toolkit closes its descriptor as soon as the connection is lost, and the next file or
+        // One of its own: wxWidgets closes its descriptor as soon as the connection is lost, and the next file or
         // socket that the program opens gets the same number.
         const std::lock_guard guard(m_lock);
-        const int toolkits_own = static_cast<int>(m_client->GetSocket());
-        m_descriptor = fcntl(toolkits_own, F_DUPFD_CLOEXEC, 0);
+        const int wx_descriptor = static_cast<int>(m_client->GetSocket());
+        m_descriptor = fcntl(wx_descriptor, F_DUPFD_CLOEXEC, 0);
         // Programs that are started meanwhile would keep the connection open.
-        fcntl(toolkits_own, F_SETFD, FD_CLOEXEC);
+        fcntl(wx_descriptor, F_SETFD, FD_CLOEXEC);
         LimitSilence(m_descriptor, m_timeout);
     }
 
@@ -241,7 +241,7 @@ bool Socket::WriteWithinBudget()
     if (m_descriptor < 0 || length == 0)
         return false;
 
-    // Not through the toolkit: its socket belongs to the main thread.
+    // Not through wxWidgets: its socket belongs to the main thread.
     const ssize_t written = send(m_descriptor, m_send_buffer.data(), length, MSG_NOSIGNAL | MSG_DONTWAIT);
     if (written <= 0)
         return false;

@@ -88,7 +88,7 @@ private:
     // While the host's name is looked up there is no connection yet.
     std::unique_ptr<HostLookUp> m_look_up;
     std::unique_ptr<SocketEvents> m_events;
-    wxSocketClient* m_client = nullptr; ///< of the event-driven kind; the toolkit deletes it
+    wxSocketClient* m_client = nullptr; ///< of the event-driven kind; wxWidgets deletes it
     std::atomic<bool> m_connecting = false;
     bool m_is_announced = false; ///< the receiver knows of the connection
     int m_timeout = 40;          ///< seconds

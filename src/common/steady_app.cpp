@@ -34,7 +34,7 @@ private:
     int& m_count;
 };
 
-/// The innermost one. A popup menu waits in a loop of its own, which the toolkit has no way to end.
+/// The innermost one. A popup menu waits in a loop of its own, which wxWidgets has no way to end.
 void CloseOpenMenu()
 {
     GtkWidget* const grabbing = gtk_grab_get_current();
@@ -42,8 +42,8 @@ void CloseOpenMenu()
         gtk_menu_shell_cancel(GTK_MENU_SHELL(grabbing));
 }
 
-/// When a window is hidden again before the desktop has reported its showing, the toolkit takes that report for the
-/// truth, and would never show it again.
+/// When a window is hidden again before the window manager has reported its showing, wxWidgets takes that report for
+/// the truth, and would never show it again.
 bool UndoLateShowing(const wxShowEvent& event)
 {
     auto* const window = dynamic_cast<wxTopLevelWindow*>(event.GetEventObject());
@@ -69,7 +69,7 @@ wxString DescribeCurrentException()
     }
 }
 
-/// The toolkit's own pass also visits the windows that are only hidden: in Moxwell some thousand controls, after every
+/// wxWidgets' own pass also visits the windows that are only hidden: in Moxwell some thousand controls, after every
 /// line of a chat. What waits in a hidden window for an idle moment is done in the first one after it is shown.
 bool SendIdleEventsToShownWindows()
 {
@@ -103,10 +103,10 @@ SteadyApp::~SteadyApp() = default;
 
 bool SteadyApp::Initialize(int& count, wxChar** arguments)
 {
-    // On Wayland no window can choose its place, or open without taking the keyboard. It serves where there is no X
+    // On Wayland no window can choose its place, or open without taking the focus. It serves where there is no X
     // server, and where the player asks for it with GDK_BACKEND.
     gdk_set_allowed_backends("x11,*");
-    // On some desktops the toolkit loads a whole OpenGL driver, 50 MB, only to look for visuals that it never uses
+    // On some desktops GDK loads a whole OpenGL driver, 50 MB, only to look for visuals that it never uses
     // here.
     wxSetEnv("GDK_GL", "disable");
     // Or each tick of a timer and each line of the server would send two events to each of 1,500 controls. Who needs
@@ -137,7 +137,7 @@ void SteadyApp::ProcessPendingEvents()
 {
     try
     {
-        // What `CallAfter` calls is no handler to the toolkit.
+        // What `CallAfter` calls is no handler to wxWidgets.
         const Counted running(m_running_handlers);
         wxApp::ProcessPendingEvents();
     }
@@ -218,7 +218,7 @@ void SteadyApp::DestroyWaitingWindows()
 void SteadyApp::OnAssertFailure(const wxChar* file, int line, const wxChar* function, const wxChar* condition,
                                 const wxChar* message)
 {
-    wxLogMessage("toolkit assertion ( %s:%d ): %s: %s %s", file, line, function, condition, message ? message : L"");
+    wxLogMessage("wxWidgets assertion ( %s:%d ): %s: %s %s", file, line, function, condition, message ? message : L"");
 }
 
 void SteadyApp::AskToEnd()

@@ -23,12 +23,12 @@ public:
     bool Initialize(int& count, wxChar** arguments) override;
     bool OnExceptionInMainLoop() override;
 
-    // The toolkit guards clicks, timers and painting by itself, but not these two: socket events,
+    // wxWidgets guards clicks, timers and painting by itself, but not these two: socket events,
     // CallAfter, posted events and idle handlers.
     void ProcessPendingEvents() override;
     bool ProcessIdle() override;
 
-    /// The toolkit calls this when an event loop begins, and when the one above it has ended.
+    /// wxWidgets calls this when an event loop begins, and when the one above it has ended.
     void OnEventLoopEnter(wxEventLoopBase* loop) override;
 
     int FilterEvent(wxEvent& event) override;
@@ -40,7 +40,7 @@ public:
     /// at once, and destroyed when no handler is running. Until then no control or menu item reaches a handler in it.
     static void DestroyAfterHandlers(wxWindow& window);
 
-    /// Debian's toolkit checks its callers, and would ask the player what to do.
+    /// Debian's wxWidgets checks its callers, and would ask the player what to do.
     void OnAssertFailure(const wxChar* file, int line, const wxChar* function, const wxChar* condition,
                          const wxChar* message) override;
 

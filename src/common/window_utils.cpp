@@ -16,7 +16,7 @@ namespace
 {
 void EnableTooltipsIn(wxWindow& window, bool on)
 {
-    // The window keeps its tip, and only the control of the desktop loses it.
+    // The window keeps its tip, and only GTK's widget loses it.
     if (window.GetToolTip())
         window.GTKApplyToolTip(on ? window.GetToolTipText().utf8_str().data() : nullptr);
     for (wxWindow* child : window.GetChildren())
@@ -57,8 +57,8 @@ wxRect FitOnScreen(wxRect place)
 void CentreWhenShown(wxTopLevelWindow& window)
 {
     window.Centre();
-    // The toolkit forgets it while it asks the desktop for the size of the first frames, and would then ignore a move
-    // to where it believes the window to be.
+    // wxWidgets forgets it while it asks the window manager for the size of the first frames, and would then ignore a
+    // move to where it believes the window to be.
     window.Bind(wxEVT_SHOW,
                 [&window, place = window.GetPosition()](wxShowEvent& event)
                 {
@@ -83,7 +83,7 @@ void DestroyWhenHidden(wxDialog& dialog)
 
 void CloseOnEscape(wxDialog& dialog)
 {
-    // Where there is no "Cancel", the toolkit would press "Yes".
+    // Where there is no "Cancel", wxWidgets would press "Yes".
     dialog.SetEscapeId(wxID_CANCEL);
     dialog.Bind(wxEVT_CHAR_HOOK,
                 [&dialog](wxKeyEvent& event)
@@ -140,7 +140,7 @@ void MakeRoomForAllChoices(wxDialog& dialog)
 void SetFirstSize(wxTopLevelWindow& window, const wxSize& size)
 {
     window.SetSize(size);
-    // On Wayland the first layout tells the toolkit the size of the frame, and has to come before the window does.
+    // On Wayland the first layout tells wxWidgets the size of the frame, and has to come before the window does.
     if (wxGetDisplayInfo().type != wxDisplayX11)
         return;
     const GtkAllocation allocation{0, 0, size.x, size.y};

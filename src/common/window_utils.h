@@ -20,13 +20,13 @@ wxRect FitOnScreen(wxRect place);
 /// Opens a window in the middle of its parent, or else of the screen. To be called when it has its size.
 void CentreWhenShown(wxTopLevelWindow& window);
 
-/// The toolkit only hides a dialog that is no longer needed, when it isn't modal.
+/// wxWidgets only hides a dialog that is no longer needed, when it isn't modal.
 void DestroyWhenHidden(wxDialog& dialog);
 
-/// For dialogs without a "Cancel" button: the toolkit ignores the Escape key there, or takes it for "Yes".
+/// For dialogs without a "Cancel" button: wxWidgets ignores the Escape key there, or takes it for "Yes".
 void CloseOnEscape(wxDialog& dialog);
 
-/// For a text that is only read: the control would keep the Tab key, and with it the keyboard.
+/// For a text that is only read: the control would keep the Tab key, and with it the focus.
 void LetTabLeave(wxWindow& text);
 
 /// Whether what happens now comes from a key that has been pressed.
@@ -42,16 +42,16 @@ void ComeBeforeOpenQuestions(wxDialog& box);
 /// Shows or hides the tooltips of all windows that are there now: GTK 3 ignores `wxToolTip::Enable`.
 void EnableTooltips(bool on);
 
-/// Has the taskbar mark a window until the player comes to it. The toolkit's own `RequestUserAttention` handles other
+/// Has the taskbar mark a window until the player comes to it. wxWidgets' own `RequestUserAttention` handles other
 /// events first, and keeps back the keys and clicks of whatever opens meanwhile.
 void AskForAttention(wxTopLevelWindow& window);
 
-/// A list of texts with pictures. Until it is cleared and filled it holds an empty text: GTK complains when the toolkit
+/// A list of texts with pictures. Until it is cleared and filled it holds an empty text: GTK complains when wxWidgets
 /// measures a list without any.
 wxBitmapComboBox* NewPictureChoice(wxWindow* parent, wxWindowID id = wxID_ANY);
 
-/// The toolkit cuts the last row of a `wxSingleChoiceDialog`.
+/// wxWidgets cuts the last row of a `wxSingleChoiceDialog`.
 void MakeRoomForAllChoices(wxDialog& dialog);
 
-/// Gives a frame that is not shown yet its size. The toolkit would lay it out in two pixels first, and complain.
+/// Gives a frame that is not shown yet its size. wxWidgets would lay it out in two pixels first, and complain.
 void SetFirstSize(wxTopLevelWindow& window, const wxSize& size);
