@@ -1,6 +1,5 @@
 #include "moxwell/battle/battle_form.h"
 
-#include "common/gtk.h"
 #include "moxwell/chat/chat_words.h"
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/ex_rich_edit.h"
@@ -10,6 +9,7 @@
 #include "moxwell/misc/split.h"
 #include "moxwell/preferences/preferences.h"
 
+#include <gtk/gtk.h>
 #include <wx/textctrl.h>
 
 namespace
@@ -90,6 +90,6 @@ void TBattleForm::ApplyChatFont()
 void TBattleForm::FormShow()
 {
     // Without the toolkit: it would believe that the keyboard is here, also when the room opens behind who is writing.
-    CallGtk("gtk_widget_grab_focus", InputEdit->m_focusWidget);
+    gtk_widget_grab_focus(InputEdit->m_focusWidget);
     MinimapPanelResize();
 }

@@ -1,6 +1,5 @@
 #include "moxwell/battle/battle_form.h"
 
-#include "common/gtk.h"
 #include "common/writing_line.h"
 #include "moxwell/battle/lua_option.h"
 #include "moxwell/battle/map_picture.h"
@@ -20,6 +19,7 @@
 #include "moxwell/misc/system.h"
 #include "moxwell/preferences/preferences_form.h"
 
+#include <gtk/gtk.h>
 #include <wx/display.h>
 
 namespace
@@ -220,7 +220,7 @@ wxSizer* RoomLayout::MakeMapFacts()
                                  2);
     wxSizer* facts = Row({Grow(short_facts, short_fact_width), Grow(long_facts, long_fact_width)});
     fact(m_room.MapDescLabel, "MapDescLabel", long_fact_width);
-    CallGtk("gtk_label_set_lines", m_room.MapDescLabel->GetHandle(), description_lines);
+    gtk_label_set_lines(GTK_LABEL(m_room.MapDescLabel->GetHandle()), description_lines);
 
     wxButton* list = NewButton(panel, "MapsButton", "Map list ...", Call(&TBattleForm::MapsButtonClick));
     wxButton* reload =

@@ -1,6 +1,5 @@
 #include "moxwell/battle/pickers.h"
 
-#include "common/gtk.h"
 #include "moxwell/battle/battle_state.h"
 #include "moxwell/content/utility.h"
 #include "moxwell/forms/controls.h"
@@ -8,6 +7,8 @@
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/preferences/preferences.h"
 
+#define GDK_DISABLE_DEPRECATION_WARNINGS // GTK 3 has no newer way
+#include <gtk/gtk.h>
 #include <wx/menu.h>
 
 namespace
@@ -21,7 +22,7 @@ void AppendPictureItem(wxMenu& menu, int id, const wxString& caption, const wxBi
         item->SetBitmap(picture);
     menu.Append(item);
     if (picture.IsOk())
-        CallGtk("gtk_image_menu_item_set_always_show_image", item->GetMenuItem(), 1);
+        gtk_image_menu_item_set_always_show_image(GTK_IMAGE_MENU_ITEM(item->GetMenuItem()), true);
 }
 
 wxBitmap Swatch(int color_index)

@@ -1,6 +1,5 @@
 #include "moxwell/battle/start_rect_editor.h"
 
-#include "common/gtk.h"
 #include "moxwell/battle/after_click.h"
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/battle/map_picture.h"
@@ -8,6 +7,8 @@
 #include "moxwell/forms/controls.h"
 #include "moxwell/maps/map_item.h"
 #include "moxwell/maps/minimap_zoomed_form.h"
+
+#include <gtk/gtk.h>
 
 namespace
 {
@@ -106,7 +107,7 @@ void StartRectEditor::Repaint() const
 void StartRectEditor::ShowHints(bool show) const
 {
     for (MapPicture* picture : m_pictures)
-        CallGtk("gtk_widget_set_has_tooltip", picture->GetHandle(), int{show});
+        gtk_widget_set_has_tooltip(picture->GetHandle(), show);
 }
 
 void StartRectEditor::MapImageMouseDown(MapPicture& picture, const wxMouseEvent& mouse)

@@ -1,12 +1,13 @@
 #include "moxwell/chat/my_tab_sheet.h"
 
-#include "common/gtk.h"
 #include "common/writing_line.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/ex_rich_edit.h"
 #include "moxwell/forms/layout.h"
 #include "moxwell/mainwindow/native_looks.h"
 #include "moxwell/preferences/preferences.h"
+
+#include <gtk/gtk.h>
 
 namespace
 {
@@ -41,7 +42,7 @@ void TMyTabSheet::ApplyFont()
 
 void TMyTabSheet::SetFocus()
 {
-    CallGtk("gtk_widget_grab_focus", InputEdit->GetConnectWidget());
+    gtk_widget_grab_focus(InputEdit->GetConnectWidget());
 }
 
 void TMyTabSheet::FitInput()

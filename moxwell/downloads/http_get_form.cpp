@@ -1,7 +1,6 @@
 #include "moxwell/downloads/http_get_form.h"
 
 #include "base/process.h"
-#include "common/gtk.h"
 #include "common/window_utils.h"
 #include "moxwell/downloads/download_thread.h"
 #include "moxwell/downloads/orvel_downloader.h"
@@ -13,6 +12,8 @@
 #include "moxwell/misc/files.h"
 #include "moxwell/misc/text.h"
 #include "moxwell/preferences/preferences.h"
+
+#include <gtk/gtk.h>
 
 namespace
 {
@@ -130,7 +131,7 @@ void THttpGetForm::SetDownloading(bool downloading)
     CancelButton->Enable(downloading);
     CloseButton->Enable(!downloading);
     // No key reaches a window whose focus was disabled. `SetFocus` would pull the window to the front.
-    CallGtk("gtk_widget_grab_focus", (downloading ? CancelButton : CloseButton)->GetHandle());
+    gtk_widget_grab_focus((downloading ? CancelButton : CloseButton)->GetHandle());
 }
 
 void THttpGetForm::UpdateReceivedStatus(const HttpProgress& progress)

@@ -1,10 +1,10 @@
 #include "moxwell/forms/controls.h"
 
-#include "common/gtk.h"
 #include "common/shorten.h"
 #include "moxwell/forms/layout.h"
 #include "moxwell/forms/menus.h"
 
+#include <gtk/gtk.h>
 #include <wx/settings.h>
 
 namespace
@@ -137,10 +137,10 @@ wxTextCtrl* NewEdit(wxWindow* parent, const wxString& name, int letters, Handler
 wxTextCtrl* NewMemo(wxWindow* parent, const wxString& name, int lines, Handler on_change, long style)
 {
     auto* memo = new wxTextCtrl(parent, wxID_ANY, {}, wxDefaultPosition, wxDefaultSize, style | wxTE_MULTILINE);
-    // The toolkit writes the text against the frame.
-    for (const char* margin :
-         {"gtk_text_view_set_left_margin", "gtk_text_view_set_right_margin", "gtk_text_view_set_top_margin"})
-        CallGtk(margin, memo->GetConnectWidget(), layout_gap / 2);
+    // GTK writes the text against the frame.
+    for (const auto set_margin :
+         {gtk_text_view_set_left_margin, gtk_text_view_set_right_margin, gtk_text_view_set_top_margin})
+        set_margin(GTK_TEXT_VIEW(memo->GetConnectWidget()), layout_gap / 2);
     memo->SetInitialSize({WidthOfLetters(*memo, 20), memo->GetCharHeight() * lines + layout_margin});
     return Name(memo, name, {}, std::move(on_change));
 }

@@ -1,12 +1,13 @@
 #include "moxwell/forms/form.h"
 
-#include "common/gtk.h"
 #include "common/resource_pictures.h"
 #include "common/window_utils.h"
 #include "moxwell/forms/component.h"
 #include "moxwell/forms/window_functions.h"
 #include "moxwell/preferences/preferences.h"
 
+#include <gdk/gdkx.h>
+#include <gtk/gtk.h>
 #include <wx/dcclient.h>
 #include <wx/display.h>
 #include <wx/settings.h>
@@ -38,47 +39,42 @@ const wxWindow* FormToOpenOver()
     return GetActiveForm() ? GetActiveForm() : wxTheApp->GetTopWindow();
 }
 
-/// Desktops keep a dialog without a parent above all windows of its program, also above their questions. So a large one
-/// is a window like any other, and a small one stays above the window that it was opened over.
+/// Window managers keep a dialog without a parent above all windows of its program, also above their questions. So a
+/// large one is a window like any other, and a small one stays above the window that it was opened over.
 void SetStacking(wxDialog& dialog)
 {
-    constexpr int normal_window = 0;
-    constexpr int dialog_window = 1;
-    GtkWidget* const window = dialog.GetHandle();
+    GtkWindow* const window = GTK_WINDOW(dialog.GetHandle());
     const wxWindow* below = FormToOpenOver();
     const bool is_small = !dialog.HasFlag(wxRESIZE_BORDER);
-    // For a modal one the toolkit has guessed a parent: the main window, when no control has the keyboard.
-    const bool needs_parent = CallGtk<int>("gtk_window_get_modal", window) ||
-                              (is_small && !CallGtk<void*>("gtk_window_get_transient_for", window));
+    // For a modal one wxWidgets has guessed a parent: the main window, when no control has the focus.
+    const bool needs_parent = gtk_window_get_modal(window) || (is_small && !gtk_window_get_transient_for(window));
     if (needs_parent && below && below != &dialog && below->IsShown())
-        CallGtk("gtk_window_set_transient_for", window, below->GetHandle());
+        gtk_window_set_transient_for(window, GTK_WINDOW(below->GetHandle()));
     if (!dialog.HasFlag(wxFRAME_TOOL_WINDOW))
-        CallGtk("gtk_window_set_type_hint", window,
-                CallGtk<void*>("gtk_window_get_transient_for", window) ? dialog_window : normal_window);
+        gtk_window_set_type_hint(window, gtk_window_get_transient_for(window) ? GDK_WINDOW_TYPE_HINT_DIALOG
+                                                                              : GDK_WINDOW_TYPE_HINT_NORMAL);
 }
 
-/// A window that was open beside the others may lie behind them when it becomes modal. The desktop puts it above its
-/// parent only when it opens.
+/// A window that was open beside the others may lie behind them when it becomes modal. The window manager puts it above
+/// its parent only when it opens.
 void OpenAnewIfModal(wxDialog& dialog)
 {
-    if (!CallGtk<int>("gtk_window_get_modal", dialog.GetHandle()))
+    if (!gtk_window_get_modal(GTK_WINDOW(dialog.GetHandle())))
         return;
-    CallGtk("gtk_widget_hide", dialog.GetHandle());
+    gtk_widget_hide(dialog.GetHandle());
     SetStacking(dialog);
-    CallGtk("gtk_widget_show", dialog.GetHandle());
+    gtk_widget_show(dialog.GetHandle());
 }
 
-/// The list of a choice, or a menu. It has the keyboard until it closes.
+/// The list of a choice, or a menu. It has the focus until it closes.
 bool IsPopupOpen()
 {
-    constexpr int popup_window = 1;
-    void* const holder = CallGtk<void*>("gtk_grab_get_current");
-    void* const window = holder ? CallGtk<void*>("gtk_widget_get_toplevel", holder) : nullptr;
-    return window && CallGtk<int>("gtk_widget_is_toplevel", window) &&
-           CallGtk<int>("gtk_window_get_window_type", window) == popup_window;
+    GtkWidget* const holder = gtk_grab_get_current();
+    GtkWidget* const window = holder ? gtk_widget_get_toplevel(holder) : nullptr;
+    return GTK_IS_WINDOW(window) && gtk_window_get_window_type(GTK_WINDOW(window)) == GTK_WINDOW_POPUP;
 }
 
-/// The desktop draws none around a window without a title bar.
+/// The window manager draws none around a window without a title bar.
 void DrawOwnBorder(wxWindow& window)
 {
     window.Bind(wxEVT_PAINT,
@@ -91,25 +87,23 @@ void DrawOwnBorder(wxWindow& window)
                 });
 }
 
-/// A text gets its letters when its window opens: until then the toolkit measures bold ones as ordinary ones.
-void GiveLetters(void* widget, void*)
+/// A text gets its letters when its window opens: until then GTK measures bold ones as ordinary ones.
+void GiveLetters(GtkWidget* widget, void*)
 {
-    const auto is_a = [widget](const char* type)
-    { return CallGtk<int>("g_type_check_instance_is_a", widget, CallGtk<size_t>(type)) != 0; };
-    if (is_a("gtk_label_get_type"))
-        CallGtk("g_signal_emit_by_name", widget, "style-updated");
-    else if (is_a("gtk_container_get_type"))
-        CallGtk("gtk_container_forall", widget, &GiveLetters, nullptr);
+    if (GTK_IS_LABEL(widget))
+        g_signal_emit_by_name(widget, "style-updated");
+    else if (GTK_IS_CONTAINER(widget))
+        gtk_container_forall(GTK_CONTAINER(widget), &GiveLetters, nullptr);
 }
 
-/// The toolkit would reckon with a frame as large as any window had last, and also note where a desktop leaves a window
-/// that it has taken the frame off.
-int NotePlace(GtkWidget* widget, void*, wxTopLevelWindowGTK* window)
+/// wxWidgets would reckon with a frame as large as any window had last, and also note where a window manager leaves a
+/// window that it has taken the frame off.
+gboolean NotePlace(GtkWidget* widget, GdkEvent*, wxTopLevelWindowGTK* window)
 {
     if (!window->IsShown())
         return false;
     wxPoint place;
-    CallGtk("gtk_window_get_position", widget, &place.x, &place.y);
+    gtk_window_get_position(GTK_WINDOW(widget), &place.x, &place.y);
     window->GTKUpdateDecorSize({});
     window->GTKConfigureEvent(place.x, place.y);
     return false;
@@ -140,15 +134,13 @@ void IgnoreFrame(wxTopLevelWindow& window)
     // On Wayland GTK draws it itself, and knows it in time.
     if (wxGetDisplayInfo().type != wxDisplayX11)
         return;
-    constexpr int by_id_and_data = 1 | 16;
-    auto* const toolkit_window = static_cast<wxTopLevelWindowGTK*>(&window);
+    const auto by_id_and_data = static_cast<GSignalMatchType>(G_SIGNAL_MATCH_ID | G_SIGNAL_MATCH_DATA);
+    auto* const handler_data = static_cast<wxTopLevelWindowGTK*>(&window);
     for (const char* signal : {"property-notify-event", "configure-event"})
-    {
-        const auto id = CallGtk<unsigned>("g_signal_lookup", signal, CallGtk<size_t>("gtk_widget_get_type"));
-        CallGtk("g_signal_handlers_disconnect_matched", window.GetHandle(), by_id_and_data, id, 0u, nullptr, nullptr,
-                toolkit_window);
-    }
-    CallGtk("g_signal_connect_data", window.GetHandle(), "configure-event", &NotePlace, toolkit_window, nullptr, 0);
+        g_signal_handlers_disconnect_matched(window.GetHandle(), by_id_and_data,
+                                             g_signal_lookup(signal, GTK_TYPE_WIDGET), 0, nullptr, nullptr,
+                                             handler_data);
+    g_signal_connect(window.GetHandle(), "configure-event", G_CALLBACK(&NotePlace), handler_data);
     window.GTKUpdateDecorSize({});
 }
 
@@ -192,17 +184,17 @@ bool Form<Window>::Show(bool show)
             SetStacking(*this);
     }
     const bool changed = Window::Show(show);
-    // GTK forgets where a hidden window was moved to when the desktop has reported a change of it since.
+    // GTK forgets where a hidden window was moved to when the window manager has reported a change of it since.
     if (opens_again && !this->IsMaximized())
-        CallGtk("gtk_window_move", this->GetHandle(), this->m_x, this->m_y);
+        gtk_window_move(GTK_WINDOW(this->GetHandle()), this->m_x, this->m_y);
     if (changed && !show)
     {
         if (m_unplaced)
             m_unplaced = this->GetPosition();
-        CallGtk("gtk_window_set_transient_for", this->GetHandle(), nullptr);
-        // The toolkit lets a window that first opens over a modal one hold mouse and keyboard, and never takes them
+        gtk_window_set_transient_for(GTK_WINDOW(this->GetHandle()), nullptr);
+        // wxWidgets lets a window that first opens over a modal one hold mouse and keyboard, and never takes them
         // back.
-        CallGtk("gtk_grab_remove", this->GetHandle());
+        gtk_grab_remove(this->GetHandle());
         FormHide();
     }
     return changed;
@@ -228,10 +220,10 @@ void Form<Window>::Place()
 template <typename Window>
 void Form<Window>::ShowWithoutActivating()
 {
-    // GTK tells the desktop only the first time, and a click into the window undoes it.
-    if (void* const surface = CallGtk<void*>("gtk_widget_get_window", this->GetHandle());
+    // GTK tells the window manager only the first time, and a click into the window undoes it.
+    if (GdkWindow* const surface = gtk_widget_get_window(this->GetHandle());
         surface && wxGetDisplayInfo().type == wxDisplayX11)
-        CallGtk("gdk_x11_window_set_user_time", surface, 0u);
+        gdk_x11_window_set_user_time(surface, 0);
     Window::ShowWithoutActivating();
 }
 

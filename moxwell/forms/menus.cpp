@@ -1,7 +1,6 @@
 #include "moxwell/forms/menus.h"
 
-#include "common/gtk.h"
-
+#include <gtk/gtk.h>
 #include <wx/weakref.h>
 #include <wx/window.h>
 
@@ -98,12 +97,12 @@ wxMenuItem* ItemOf(wxMenu* submenu)
 
 void SetVisible(wxMenuItem* item, bool visible)
 {
-    CallGtk("gtk_widget_set_visible", item->GetMenuItem(), static_cast<int>(visible));
+    gtk_widget_set_visible(item->GetMenuItem(), visible);
 }
 
 bool IsVisible(const wxMenuItem* item)
 {
-    return CallGtk<int>("gtk_widget_get_visible", item->GetMenuItem());
+    return gtk_widget_get_visible(item->GetMenuItem());
 }
 
 void ClearUnnamedItems(wxMenu* menu)

@@ -1,6 +1,5 @@
 #include "moxwell/forms/published.h"
 
-#include "common/gtk.h"
 #include "moxwell/browser/web_browser_wrapper.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/drawing.h"
@@ -8,6 +7,7 @@
 #include "moxwell/forms/layout.h"
 #include "moxwell/forms/menus.h"
 
+#include <gtk/gtk.h>
 #include <wx/tokenzr.h>
 
 namespace
@@ -299,15 +299,13 @@ int GetBorderStyle(wxTopLevelWindow& form)
 void SetBorderStyle(wxTopLevelWindow& form, int index)
 {
     form.SetWindowStyleFlag((form.GetWindowStyleFlag() & ~border_flags) | border_styles[index]);
-    CallGtk("gtk_window_set_decorated", form.GetHandle(), static_cast<int>(form.HasFlag(wxCAPTION)));
+    GtkWindow* const window = GTK_WINDOW(form.GetHandle());
+    gtk_window_set_decorated(window, form.HasFlag(wxCAPTION));
     // A window that hasn't been open asks for this then.
-    constexpr int all_decorations = 1;
-    form.m_gdkDecor = form.HasFlag(wxCAPTION) ? all_decorations : 0;
-    CallGtk("gtk_window_set_resizable", form.GetHandle(), static_cast<int>(form.HasFlag(wxRESIZE_BORDER)));
+    form.m_gdkDecor = form.HasFlag(wxCAPTION) ? GDK_DECOR_ALL : 0;
+    gtk_window_set_resizable(window, form.HasFlag(wxRESIZE_BORDER));
     // Or its place would be reckoned with the frame that it had before.
-    constexpr int by_frame = 1;
-    constexpr int by_inside = 10;
-    CallGtk("gtk_window_set_gravity", form.GetHandle(), form.HasFlag(wxCAPTION) ? by_frame : by_inside);
+    gtk_window_set_gravity(window, form.HasFlag(wxCAPTION) ? GDK_GRAVITY_NORTH_WEST : GDK_GRAVITY_STATIC);
 }
 
 void PublishForms(Table& table)
@@ -334,7 +332,7 @@ void PublishTexts(Table& table)
         "ReadOnly", [](auto& each) { return !each.IsEditable(); }, [](auto& each, bool on) { each.SetEditable(!on); });
     Publisher<wxTextCtrl>(table, [](const Component& each) { return As<wxTextCtrl>(each)->IsSingleLine(); })
         .Integer(
-            "MaxLength", [](auto& each) { return CallGtk<int>("gtk_entry_get_max_length", each.GetHandle()); },
+            "MaxLength", [](auto& each) { return gtk_entry_get_max_length(GTK_ENTRY(each.GetHandle())); },
             [](auto& each, int length) { each.SetMaxLength(std::max(length, 0)); });
     Publisher<wxComboBox>(table).Text("Text", &wxComboBox::GetValue, &wxComboBox::SetValue);
 

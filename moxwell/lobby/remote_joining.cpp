@@ -2,7 +2,6 @@
 
 #include "moxwell/lobby/remote_commands.h"
 
-#include "common/gtk.h"
 #include "common/held_lines.h"
 #include "common/player_writing.h"
 #include "moxwell/battle/battle_form.h"
@@ -20,6 +19,7 @@
 #include "moxwell/windows/init_wait_form.h"
 #include "moxwell/windows/wait_for_ack_form.h"
 
+#include <gtk/gtk.h>
 #include <wx/textctrl.h>
 #include <wx/weakref.h>
 
@@ -82,7 +82,7 @@ bool EnterAndLoad(const BattlePtr& battle, int mod_hash, bool is_player_writing)
 void RaiseWhoIsWriting(const wxWeakRef<wxTopLevelWindow>& window)
 {
     window->Raise();
-    if (!CallGtk<int>("gtk_widget_get_visible", BattleForm->GetHandle()))
+    if (!gtk_widget_get_visible(BattleForm->GetHandle()))
         BattleForm->Bind(wxEVT_SHOW,
                          [window, done = false](wxShowEvent& event) mutable
                          {

@@ -1,6 +1,5 @@
 #include "moxwell/mainwindow/main_form.h"
 
-#include "common/gtk.h"
 #include "common/resource_pictures.h"
 #include "common/writing_line.h"
 #include "moxwell/battlelist/battle_list_view.h"
@@ -14,6 +13,7 @@
 #include "moxwell/users/user_menu.h"
 #include "moxwell/users/user_order.h"
 
+#include <gtk/gtk.h>
 #include <wx/aui/auibook.h>
 #include <wx/settings.h>
 
@@ -135,7 +135,7 @@ void TMainForm::ArrangeNews(bool expanded)
     Relayout(NewsPanel);
     // While its focus is hidden the window hears no keys. `SetFocus` would pull it to the front.
     if (expanded)
-        CallGtk("gtk_widget_grab_focus", ExpandNewsButton->GetHandle());
+        gtk_widget_grab_focus(ExpandNewsButton->GetHandle());
     else if (was_expanded)
         PageControl1Change();
 }

@@ -1,7 +1,6 @@
 #include "moxwell/preferences/themes.h"
 
-#include "common/gtk.h"
-
+#include <gtk/gtk.h>
 #include <wx/tokenzr.h>
 #include <wx/utils.h>
 
@@ -47,15 +46,15 @@ std::vector<wxString> AvailableThemes()
 
 void ApplyTheme(const wxString& name)
 {
-    // Every change makes the toolkit style all controls anew.
+    // Every change makes GTK style all controls anew.
     static wxString applied = DefaultTheme;
     const wxString theme = std::ranges::count(AvailableThemes(), name) ? name : DefaultTheme;
     if (std::exchange(applied, theme) == theme)
         return;
 
-    void* settings = CallGtk<void*>("gtk_settings_get_default");
+    GtkSettings* const settings = gtk_settings_get_default();
     if (theme == DefaultTheme)
-        CallGtk("gtk_settings_reset_property", settings, "gtk-theme-name");
+        gtk_settings_reset_property(settings, "gtk-theme-name");
     else
-        CallGtk("g_object_set", settings, "gtk-theme-name", theme.utf8_string().c_str(), nullptr);
+        g_object_set(settings, "gtk-theme-name", theme.utf8_string().c_str(), nullptr);
 }

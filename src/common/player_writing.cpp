@@ -1,12 +1,10 @@
 #include "common/player_writing.h"
 
-#include "common/gtk.h"
-
+#include <gdk/gdkx.h>
+#include <gtk/gtk.h>
 #include <wx/textentry.h>
 #include <wx/toplevel.h>
 #include <wx/utils.h>
-
-#include <cstdint>
 
 namespace
 {
@@ -21,10 +19,10 @@ const wxTextEntryBase* FindField(const wxWindow& window, const GtkWidget* widget
     return nullptr;
 }
 
-/// The one that has the keyboard, or gets it back when the player returns to this window.
+/// The one that has the focus, or gets it back when the player returns to this window.
 const wxTextEntryBase* FindFieldInUse(const wxWindow& window)
 {
-    const auto* widget = CallGtk<const GtkWidget*>("gtk_window_get_focus", window.GetHandle());
+    const GtkWidget* const widget = gtk_window_get_focus(GTK_WINDOW(window.GetHandle()));
     const wxTextEntryBase* field = widget ? FindField(window, widget) : nullptr;
     return field && field->IsEditable() ? field : nullptr;
 }
@@ -44,14 +42,12 @@ const wxTextEntryBase* FindLineInUse(const wxWindow& main_window)
 /// In any window of the program. Both times are the X server's; without one he has touched nothing.
 bool HasJustTypedOrClicked(const wxWindow& main_window)
 {
-    constexpr uint32_t milliseconds_until_rest = 10000;
+    constexpr guint32 milliseconds_until_rest = 10000;
     if (wxGetDisplayInfo().type != wxDisplayX11)
         return false;
-    auto* const surface =
-        CallGtk<void*>("gtk_widget_get_window", wxGetTopLevelParent(const_cast<wxWindow*>(&main_window))->GetHandle());
-    auto* const display = CallGtk<void*>("gdk_display_get_default");
-    return surface && CallGtk<uint32_t>("gdk_x11_get_server_time", surface) -
-                              CallGtk<uint32_t>("gdk_x11_display_get_user_time", display) <
+    GdkWindow* const surface =
+        gtk_widget_get_window(wxGetTopLevelParent(const_cast<wxWindow*>(&main_window))->GetHandle());
+    return surface && gdk_x11_get_server_time(surface) - gdk_x11_display_get_user_time(gdk_display_get_default()) <
                           milliseconds_until_rest;
 }
 } // namespace

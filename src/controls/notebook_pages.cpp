@@ -1,8 +1,8 @@
 #include "controls/notebook_pages.h"
 
-#include "common/gtk.h"
 #include "common/window_utils.h"
 
+#include <gtk/gtk.h>
 #include <wx/aui/auibook.h>
 #include <wx/scrolwin.h>
 #include <wx/toplevel.h>
@@ -28,8 +28,8 @@ void RemovePage(wxAuiNotebook& tabs, wxWindow* page)
     if (is_elsewhere)
         tabs.wxWindowBase::Show(true);
     // When he comes back, he finds it there.
-    if (!CallGtk<void*>("gtk_window_get_focus", window.GetHandle()))
-        CallGtk("gtk_widget_child_focus", tabs.GetHandle(), 0);
+    if (!gtk_window_get_focus(GTK_WINDOW(window.GetHandle())))
+        gtk_widget_child_focus(tabs.GetHandle(), GTK_DIR_TAB_FORWARD);
 }
 
 void LeadClicksIntoPage(wxAuiNotebook& tabs)

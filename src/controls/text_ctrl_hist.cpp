@@ -1,11 +1,11 @@
 #include "controls/text_ctrl_hist.h"
 
 #include "base/text_util.h"
-#include "common/gtk.h"
 #include "common/pasted_lines.h"
 #include "controls/text_completion_database.h"
 #include "settings/settings.h"
 
+#include <gtk/gtk.h>
 #include <wx/regex.h>
 #include <wx/utils.h>
 
@@ -34,7 +34,7 @@ void wxTextCtrlHist::SetFocus()
     if (wxGetTopLevelParent(FindFocus()) == wxGetTopLevelParent(this))
         wxTextCtrl::SetFocus();
     else
-        CallGtk("gtk_widget_grab_focus", m_focusWidget);
+        gtk_widget_grab_focus(m_focusWidget);
     SetInsertionPoint(caret);
 }
 

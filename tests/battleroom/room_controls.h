@@ -5,6 +5,7 @@
 #include "chat/chat_panel.h"
 #include "mainwindow/main_join_battle_tab.h"
 #include "mainwindow/main_window.h"
+#include "support/answers.h"
 #include "support/controls.h"
 #include "support/menu_user.h"
 #include "ui/ui.h"
@@ -123,10 +124,8 @@ inline void ManagePlayers(BattleRoomTab::Id id)
 /// For `Answers`: blue, the name "Mine", the number 25, the first entry of a list, a switch turned over, and "Yes".
 inline int Agree(wxDialog& dialog)
 {
-    const double blue[] = {0, 0, 1, 1};
-    if (dynamic_cast<wxColourDialog*>(&dialog))
-        CallGtk("gtk_color_selection_set_current_rgba",
-                CallGtk<void*>("gtk_color_selection_dialog_get_color_selection", dialog.GetHandle()), blue);
+    if (auto* colours = dynamic_cast<wxColourDialog*>(&dialog))
+        Answers::Choose(*colours, *wxBLUE);
     if (auto* entry = dynamic_cast<wxTextEntryDialog*>(&dialog))
     {
         entry->SetValue("Mine");

@@ -5,7 +5,6 @@
 #include "chat/chat_panel_ids.h"
 #include "chat/main_chat_tab.h"
 #include "chat/nick_list_ctrl.h"
-#include "common/gtk.h"
 #include "content/igarvik.h"
 #include "controls/message_box.h"
 #include "lobby/channel.h"
@@ -24,6 +23,7 @@
 #include "support/shown_text.h"
 #include "ui/ui.h"
 
+#include <gtk/gtk.h>
 #include <wx/aui/auibook.h>
 #include <wx/regex.h>
 #include <wx/stattext.h>
@@ -336,7 +336,7 @@ TEST_F(ChatTest, AHighlightMarksAMinimisedWindow)
     window.Iconize();
     ASSERT_TRUE(WaitUntil([&] { return window.IsIconized(); }));
     server->Send("SAID main bob hello ann");
-    EXPECT_TRUE(WaitUntil([&] { return CallGtk<int>("gtk_window_get_urgency_hint", window.GetHandle()) != 0; }));
+    EXPECT_TRUE(WaitUntil([&] { return gtk_window_get_urgency_hint(GTK_WINDOW(window.GetHandle())); }));
 }
 
 TEST_F(ChatTest, TheToolkitHasNoComplaintAboutTheStart)

@@ -1,13 +1,13 @@
 #include "common/window_utils.h"
 
-#include "common/gtk.h"
 #include "support/window_test.h"
 
+#include <gtk/gtk.h>
 #include <wx/timer.h>
 
 TEST_F(WindowTest, AsksForAttentionUntilThePlayerComes)
 {
-    const auto is_marked = [this] { return CallGtk<int>("gtk_window_get_urgency_hint", frame->GetHandle()) != 0; };
+    const auto is_marked = [this] { return gtk_window_get_urgency_hint(GTK_WINDOW(frame->GetHandle())); };
     AskForAttention(*frame);
     EXPECT_FALSE(is_marked()) << "he is there";
 

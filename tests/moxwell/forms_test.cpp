@@ -1,5 +1,4 @@
 #include "base/process.h"
-#include "common/gtk.h"
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/drawing.h"
@@ -16,6 +15,7 @@
 #include "support/window_manager.h"
 #include "support/window_test.h"
 
+#include <gtk/gtk.h>
 #include <wx/display.h>
 #include <wx/timer.h>
 
@@ -172,7 +172,7 @@ TEST_F(FormsTest, AWindowThatStaysUsableBesideAQuestionCanBeClosed)
             console->Show();
             WaitUntil([&] { return console->IsShownOnScreen(); });
             // As by a click on the cross of its title bar.
-            CallGtk("gtk_window_close", console->GetHandle());
+            gtk_window_close(GTK_WINDOW(console->GetHandle()));
             EXPECT_TRUE(WaitUntil([&] { return !console->IsShown(); }));
             form->CloseWith(wxID_OK);
         });

@@ -1,4 +1,3 @@
-#include "common/gtk.h"
 #include "moxwell/preferences/preferences_form.h"
 
 #include "moxwell/battle/battle_form.h"
@@ -17,6 +16,8 @@
 
 #include "moxwell/boxes_of.h"
 #include "moxwell/moxwell_test.h"
+
+#include <gtk/gtk.h>
 
 namespace
 {
@@ -489,7 +490,7 @@ TEST_F(LogonTest, ABackupServerOutsideOfTheListsAccountsHasToBeLoggedInTo)
     {
         LogonForm->Present();
         LetEventsRun(500);
-        EXPECT_GT(CallGtk<int>("gtk_widget_get_allocated_width", LogonForm->GetHandle()), 300);
+        EXPECT_GT(gtk_widget_get_allocated_width(LogonForm->GetHandle()), 300);
         LogonForm->Close();
         LetEventsRun(500);
     }

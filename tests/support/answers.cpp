@@ -1,5 +1,9 @@
 #include "support/answers.h"
 
+// wxWidgets opens GTK's older colour dialog.
+#define GDK_DISABLE_DEPRECATION_WARNINGS
+#include <gtk/gtk.h>
+#include <wx/colordlg.h>
 #include <wx/textdlg.h>
 
 Answers::Answers(Rule rule) : m_rule(std::move(rule))
@@ -28,6 +32,13 @@ int Answers::OpenAndPressOk(wxDialog& dialog)
 {
     dialog.GetEventHandler()->QueueEvent(new wxCommandEvent(wxEVT_BUTTON, wxID_OK));
     return wxID_NONE;
+}
+
+void Answers::Choose(wxColourDialog& dialog, const wxColour& colour)
+{
+    auto* const widget = GTK_COLOR_SELECTION_DIALOG(dialog.GetHandle());
+    gtk_color_selection_set_current_rgba(GTK_COLOR_SELECTION(gtk_color_selection_dialog_get_color_selection(widget)),
+                                         colour);
 }
 
 int Answers::Enter(wxDialog* dialog)

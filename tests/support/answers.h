@@ -6,6 +6,8 @@
 #include <functional>
 #include <vector>
 
+class wxColourDialog;
+
 /// The player in front of the modal dialogs: while it lives, each is answered instead of shown.
 class Answers : public wxModalDialogHook
 {
@@ -22,6 +24,8 @@ public:
 
     /// For the toolkit's dialogs that take their value only when their button is pressed.
     static int OpenAndPressOk(wxDialog& dialog);
+
+    static void Choose(wxColourDialog& dialog, const wxColour& colour);
 
     /// Happens while a dialog is open.
     std::function<void()> meanwhile = [] {};

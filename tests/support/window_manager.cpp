@@ -1,7 +1,7 @@
 #include "support/window_manager.h"
 
-#include "common/gtk.h"
-
+#include <gdk/gdkx.h>
+#include <gtk/gtk.h>
 #include <wx/window.h>
 
 #include <X11/Xatom.h>
@@ -91,7 +91,7 @@ Asker& TheAsker()
 
 Window GetId(const wxWindow& window)
 {
-    return CallGtk<Window>("gdk_x11_window_get_xid", CallGtk<void*>("gtk_widget_get_window", window.GetHandle()));
+    return gdk_x11_window_get_xid(gtk_widget_get_window(window.GetHandle()));
 }
 } // namespace
 
@@ -114,10 +114,7 @@ bool IsAbove(const wxWindow& upper, const wxWindow& lower)
 wxRect GetRectWithFrame(const wxWindow& window)
 {
     WaitForWindowManager();
-    struct
-    {
-        int x, y, width, height;
-    } rect{};
-    CallGtk("gdk_window_get_frame_extents", CallGtk<void*>("gtk_widget_get_window", window.GetHandle()), &rect);
+    GdkRectangle rect;
+    gdk_window_get_frame_extents(gtk_widget_get_window(window.GetHandle()), &rect);
     return {rect.x, rect.y, rect.width, rect.height};
 }
