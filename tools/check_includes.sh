@@ -1,5 +1,5 @@
 #!/bin/bash
-# Every arrow points down: the tables of floors in docs/architecture.md.
+# A lower floor never includes a higher one: see the tree in docs/architecture.md.
 cd "$(dirname "$0")/../src"
 
 # usage: floor FOLDERS MAY_INCLUDE
@@ -22,4 +22,4 @@ below+='|moxwell/(content/|lobby/(line|record|status_words)|scripts/hooks\.h)'
 floor 'content lobby/line.* lobby/record* lobby/status_words.h' "$below"
 floor . 'base/|common/|moxwell/'
 
-[ -z "$wrong" ] || { echo "These lines include what stands on a higher floor: see docs/architecture.md."; exit 1; }
+[ -z "$wrong" ] || { echo "These lines include a higher floor: see the tree in docs/architecture.md."; exit 1; }

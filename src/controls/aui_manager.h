@@ -4,7 +4,8 @@ class wxAuiManager;
 class wxString;
 class wxWindow;
 
-/// The main window's docking manager, for every window that adds itself as a pane.
+/// The main window's docking manager, for every window that adds itself as a pane. They lie in notebooks, which arrange
+/// them: never call its `Update` or `LoadPerspective`.
 struct AuiManagerContainer
 {
     /// Null before the main window exists and after it has gone.
