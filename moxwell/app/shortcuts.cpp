@@ -120,7 +120,7 @@ const Shortcut shortcuts[] = {
     {wxMOD_ALT, WXK_RIGHT, [] { TurnTabs(1); }},
     {wxMOD_CONTROL, WXK_TAB, [] { TurnTabs(1); }},
     {wxMOD_NONE, WXK_TAB, [] { MainForm->TryToAutoCompleteClientName(*FocusedChatInput(), CompletionCandidates()); },
-     // An empty line has nothing to complete, and the keyboard has to get out of it.
+     // An empty line has nothing to complete, and the focus has to get out of it.
      [] { return FocusedChatInput() && !FocusedChatInput()->IsEmpty(); }},
 };
 } // namespace

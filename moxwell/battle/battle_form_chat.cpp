@@ -89,7 +89,8 @@ void TBattleForm::ApplyChatFont()
 
 void TBattleForm::FormShow()
 {
-    // Without the toolkit: it would believe that the keyboard is here, also when the room opens behind who is writing.
+    // Not by `SetFocus`: wxWidgets would believe that the focus is here, also when the room opens behind who is
+    // writing.
     gtk_widget_grab_focus(InputEdit->m_focusWidget);
     MinimapPanelResize();
 }

@@ -267,7 +267,7 @@ void RoomLayout::MakeOptionsTabs(wxWindow* parent)
     ComponentOf(m_room.MapPage.LoadOwnDefaultButton).OnClick = Call(&TBattleForm::btLoadMapsDefaultMPOClick);
     ComponentOf(m_room.MapPage.LoadDefaultButton).OnClick = Call(&TBattleForm::LoadMapOptionsDefault);
     MakeDisabledUnitsPage();
-    // The toolkit would lay the pages out in a few pixels first, and complain.
+    // wxWidgets would lay the pages out in a few pixels first, and complain.
     for (size_t page = 0; page < tabs->GetPageCount(); ++page)
         tabs->GetPage(page)->SetSize(first_size.x - map_panel_width, top_panel_height);
 
@@ -324,7 +324,7 @@ void RoomLayout::MakeResources(wxWindow* parent)
         tracker = Own(m_room, name + "Tracker",
                       new wxSlider(box, wxID_ANY, first_amount, 0, first_amount, wxDefaultPosition, wxDefaultSize,
                                    wxSL_VERTICAL | wxSL_INVERSE | wxSL_VALUE_LABEL));
-        // Later: while the toolkit tells this value it takes no other.
+        // Later: while wxWidgets tells this value it takes no other.
         tracker->Bind(wxEVT_SCROLL_CHANGED, [room = &m_room, resource](wxScrollEvent&)
                       { room->CallAfter(&TBattleForm::TrackerMouseUpAfterChange, resource); });
         label = NewLink(box, "lbl" + name, name, Call(&TBattleForm::ResourceLabelClick, resource));

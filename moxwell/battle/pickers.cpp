@@ -13,7 +13,7 @@
 
 namespace
 {
-/// An item can't have both a picture and the toolkit's mark.
+/// An item can't have both a picture and wxWidgets' mark.
 void AppendPictureItem(wxMenu& menu, int id, const wxString& caption, const wxBitmap& picture, bool is_current)
 {
     const wxString label = wxControl::EscapeMnemonics(caption.empty() ? wxString(" ") : caption);

@@ -23,7 +23,7 @@ wxArrayString ToArray(const Texts& texts)
     return {texts.size(), texts.data()};
 }
 
-/// The toolkit tells only of a click that selects another row.
+/// wxWidgets tells only of a click that selects another row.
 void ClickSelectedRow(wxMouseEvent& event)
 {
     event.Skip();
@@ -37,7 +37,7 @@ int WidthOfLetters(const wxWindow& window, int letters)
     return window.GetTextExtent(wxString('n', letters)).x;
 }
 
-/// The toolkit makes a field the lower, the larger its letters are.
+/// wxWidgets makes a field the lower, the larger its letters are.
 class LineEdit : public wxTextCtrl
 {
 public:

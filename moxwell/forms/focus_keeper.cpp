@@ -3,9 +3,7 @@
 #include <gtk/gtk.h>
 #include <wx/window.h>
 
-FocusKeeper::FocusKeeper(wxWindow& next) : m_next(next), m_had_focus(HasFocusedControl())
-{
-}
+FocusKeeper::FocusKeeper(wxWindow& next) : m_next(next), m_had_focus(HasFocusedControl()) {}
 
 FocusKeeper::~FocusKeeper()
 {

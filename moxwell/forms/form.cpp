@@ -151,7 +151,7 @@ Form<Window>::Form(const wxString& name, const wxString& caption, const wxSize& 
       m_drops_down(style == drop_down)
 {
     IgnoreFrame(*this);
-    // The toolkit believes that a new window is in the upper left corner, and wouldn't move it there.
+    // wxWidgets believes that a new window is in the upper left corner, and wouldn't move it there.
     this->m_x = this->m_y = wxDefaultCoord;
     m_unplaced = this->GetPosition();
     AddComponent(nullptr, name, *this, "T" + name);
@@ -283,7 +283,7 @@ void Form<Window>::FitContents()
     LayOutAll(*this);
 }
 
-/// To the toolkit a minimised window has no room at all, and its contents would be laid out in none.
+/// To wxWidgets a minimised window has no room at all, and its contents would be laid out in none.
 template <typename Window>
 void Form<Window>::DoGetClientSize(int* width, int* height) const
 {

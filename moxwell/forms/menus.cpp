@@ -6,7 +6,7 @@
 
 namespace
 {
-/// The toolkit tells nobody of an item's end.
+/// wxWidgets tells nobody of an item's end.
 class NamedItem : public wxMenuItem
 {
 public:
@@ -36,7 +36,7 @@ Component& AddToOwnerOf(wxMenu* menu, const wxString& name, wxObject& object, co
     return AddComponent(component && component->owner ? component->owner->object : menu, name, object, class_name);
 }
 
-/// The toolkit takes no item without a caption.
+/// wxWidgets takes no item without a caption.
 wxString SomeCaption(const wxString& caption)
 {
     return caption.empty() ? wxString(" ") : caption;
@@ -122,7 +122,7 @@ void Popup(wxMenu* menu, wxWindow* window)
 
 void PopupBelow(wxMenu* menu, wxWindow* button)
 {
-    // In the parent's terms: for a button the toolkit measures from elsewhere.
+    // In the parent's terms: for a button wxWidgets measures from elsewhere.
     PopupAt(menu, button->GetParent(), button->GetRect().GetBottomLeft() + wxPoint(0, 1));
 }
 

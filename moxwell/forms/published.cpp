@@ -164,7 +164,7 @@ void PublishComponents(Table& table)
         [](auto& object, int tag) { ComponentOf(&object).Tag = tag; });
 
     Publisher<wxMenuItem> item(table);
-    // The toolkit takes no item without a caption.
+    // wxWidgets takes no item without a caption.
     item.Text("Caption", &wxMenuItem::GetItemLabel,
               [](auto& each, auto& text) { each.SetItemLabel(text.empty() ? wxString(" ") : text); });
     item.Boolean("Enabled", &wxMenuItem::IsEnabled, &wxMenuItem::Enable);
@@ -345,7 +345,7 @@ template <typename Range>
 void PublishRange(Table& table)
 {
     Publisher<Range> range(table);
-    // The toolkit wants its least value below its greatest.
+    // wxWidgets wants its least value below its greatest.
     range.Integer(
         "Min", &Range::GetMin,
         [](Range& each, int min)

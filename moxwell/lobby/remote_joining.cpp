@@ -78,7 +78,7 @@ bool EnterAndLoad(const BattlePtr& battle, int mod_hash, bool is_player_writing)
            (!CurrentPreferences.DisplayUnitsIconsAndNames || load(WaitTask::ReloadUnits, "Generating unit list ..."));
 }
 
-/// Above the room, which the desktop shows later when it is the first time.
+/// Above the room, which the window manager shows later when it is the first time.
 void RaiseWhoIsWriting(const wxWeakRef<wxTopLevelWindow>& window)
 {
     window->Raise();
@@ -161,7 +161,8 @@ void Remote::OnJoinBattle(const Line& line)
     else
         ShowAndSetFocus(BattleForm->InputEdit);
     const bool entered = EnterAndLoad(battle, mod_hash, writing_in != nullptr);
-    // The wait window, or the box that tells what is missing, gives the keyboard back to whatever the desktop likes.
+    // The wait window, or the box that tells what is missing, gives the focus back to whatever the window manager
+    // likes.
     if (writing_in)
         RaiseWhoIsWriting(writing_in);
     else if (entered)

@@ -112,7 +112,7 @@ TMainForm::~TMainForm()
 {
     WriteMainLog = nullptr;
     TClient::OnStateChanged = nullptr;
-    // Their handlers reach this class, which is gone when the toolkit would destroy them.
+    // Their handlers reach this class, which is gone when wxWidgets would destroy them.
     DestroyChildren();
 }
 

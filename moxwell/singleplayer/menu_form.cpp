@@ -84,7 +84,7 @@ bool TMenuForm::Show(bool show)
 
 void TMenuForm::FormShow()
 {
-    // Desktops don't maximise a window that has no border.
+    // Window managers don't maximise a window that has no border.
     SetSize(wxDisplay().GetClientArea());
     m_engine_version = AcquireOrvelVersion();
     m_skins = ListSkins();

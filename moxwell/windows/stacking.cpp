@@ -32,7 +32,7 @@ void KeepAbove(wxTopLevelWindow& window, wxTopLevelWindow& below, bool has_keybo
                    gtk_window_set_transient_for(GetGtkWindow(*above), GetGtkWindow(below));
                    if (has_keyboard)
                        return above->Raise();
-                   // To Xfce a window that is raised over all others is to get the keyboard.
+                   // To Xfce a window that is raised over all others is to get the focus.
                    gdk_window_restack(gtk_widget_get_window(above->GetHandle()),
                                       gtk_widget_get_window(below.GetHandle()), true);
                });

@@ -129,7 +129,7 @@ wxSizer* HostBattleDialog::BuildRankBox()
 {
     auto* box = new wxStaticBoxSizer(wxVERTICAL, this, _("Minimum Rank needed"));
     auto* grid = new wxFlexGridSizer(6, FromDIP(wxSize(0, 4)));
-    // The toolkit cuts a title that is longer than what stands below.
+    // wxWidgets cuts a title that is longer than what stands below.
     grid->SetMinSize({GetTextExtent(box->GetStaticBox()->GetLabel()).x, -1});
     for (int rank = 0; rank < rank_count; ++rank)
     {

@@ -5,9 +5,9 @@
 class wxTextEntryBase;
 class wxWindow;
 
-/// Whether the player is writing, perhaps a password. Then nothing that comes by itself may take the keyboard from him,
+/// Whether the player is writing, perhaps a password. Then nothing that comes by itself may take the focus from him,
 /// or lead what he has begun to another page. An empty field counts, too, except in the main window, where one of them
-/// has the keyboard most of the time. Takes that window or any page in it.
+/// has the focus most of the time. Takes that window or any page in it.
 bool IsPlayerWriting(const wxWindow& main_window);
 
 /// The same for what nobody has asked for, like a stranger's first message: also for some seconds after each key and

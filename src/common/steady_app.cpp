@@ -106,7 +106,7 @@ bool SteadyApp::Initialize(int& count, wxChar** arguments)
     // On Wayland no window can choose its place, or open without taking the focus. It serves where there is no X
     // server, and where the player asks for it with GDK_BACKEND.
     gdk_set_allowed_backends("x11,*");
-    // On some desktops GDK loads a whole OpenGL driver, 50 MB, only to look for visuals that it never uses
+    // On some machines GDK loads a whole OpenGL driver, 50 MB, only to look for visuals that it never uses
     // here.
     wxSetEnv("GDK_GL", "disable");
     // Or each tick of a timer and each line of the server would send two events to each of 1,500 controls. Who needs

@@ -38,7 +38,7 @@ wxArtID GetArtForStyle(long style)
     }
 }
 
-/// He may be in the middle of a password there, and the desktop gives the keyboard to the main window.
+/// He may be in the middle of a password there, and the window manager gives the focus to the main window.
 void ReturnToActiveDialog(wxDialog& box)
 {
     box.Bind(wxEVT_SHOW,
@@ -67,7 +67,7 @@ CustomMessageBox::CustomMessageBox(const wxIcon& icon, wxWindow* parent, const w
     auto* row = new wxBoxSizer(wxHORIZONTAL);
     row->Add(new wxStaticBitmap(this, wxID_ANY, GetBoxPicture(GetArtForStyle(style))), wxSizerFlags().CentreVertical());
     const int widest_line = FromDIP(560);
-    // The toolkit drops empty lines.
+    // wxWidgets drops empty lines.
     wxString text = Shorten(message, longest_message);
     text.Replace("\n\n", "\n \n");
     row->Add(CreateTextSizer(text, widest_line), wxSizerFlags().CentreVertical().Border(wxLEFT, 10));

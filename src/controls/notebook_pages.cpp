@@ -9,16 +9,16 @@
 
 void SelectPage(wxAuiNotebook& tabs, wxWindow* page)
 {
-    // Selected again, a page loses the keyboard to its tab.
+    // Selected again, a page loses the focus to its tab.
     if (tabs.GetCurrentPage() != page)
         tabs.SetSelection(tabs.GetPageIndex(page));
 }
 
 void RemovePage(wxAuiNotebook& tabs, wxWindow* page)
 {
-    // The toolkit tells the windows above that the player has gone to this notebook. It would come to the front.
+    // wxWidgets tells the windows above that the player has gone to this notebook. It would come to the front.
     const wxEventBlocker nobody_came(tabs.GetParent(), wxEVT_CHILD_FOCUS);
-    // And it gives the keyboard to the next page, if that is shown, and pulls the whole window to the front for it.
+    // And it gives the focus to the next page, if that is shown, and pulls the whole window to the front for it.
     auto& window = dynamic_cast<wxTopLevelWindow&>(*wxGetTopLevelParent(&tabs));
     wxWindow* const focus = wxWindow::FindFocus();
     const bool is_elsewhere = !window.IsActive() || (focus && !tabs.IsDescendant(focus));

@@ -30,7 +30,7 @@ wxTextCtrlHist::wxTextCtrlHist(TextCompletionDatabase& completions, wxWindow* pa
 void wxTextCtrlHist::SetFocus()
 {
     const long caret = GetInsertionPoint();
-    // While the player works in another window, the toolkit's own would take the keyboard away from that.
+    // While the player works in another window, wxWidgets' own would take the focus away from that.
     if (wxGetTopLevelParent(FindFocus()) == wxGetTopLevelParent(this))
         wxTextCtrl::SetFocus();
     else
@@ -56,7 +56,7 @@ void wxTextCtrlHist::OnKeyDown(wxKeyEvent& event)
         m_history.Recall(*this, 1);
         break;
     case WXK_TAB:
-        // An empty line has nothing to complete, and the keyboard has to get out of it.
+        // An empty line has nothing to complete, and the focus has to get out of it.
         if (IsEmpty())
             Navigate(event.ShiftDown() ? wxNavigationKeyEvent::IsBackward : wxNavigationKeyEvent::IsForward);
         else

@@ -90,6 +90,6 @@ public:
 
 private:
     Server* m_server = nullptr;
-    int m_battle_id = -1; ///< no pointer: the battle may have gone
+    int m_battle_id = -1;         ///< no pointer: the battle may have gone
     mutable int m_flag_icon = -1; ///< -1 until somebody asks: each look-up of an unknown country is logged
 };

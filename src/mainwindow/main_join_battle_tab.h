@@ -49,7 +49,7 @@ public:
 
     /// Sorts the lists that have changed.
     void Update() override;
-    /// A room that opens while the player works in another program leaves him the keyboard.
+    /// A room that opens while the player works in another program leaves him the focus.
     void SetFocus() override;
     void OnConnected();
     void OnGarvikReloaded();

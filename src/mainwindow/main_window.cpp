@@ -184,7 +184,7 @@ void MainWindow::BuildMenus()
     add(wxTRANSLATE("&Help"), help_menu);
     SetMenuBar(bar);
 
-    // From the start: the toolkit has measured a menu before it says that it opens.
+    // From the start: wxWidgets has measured a menu before it says that it opens.
     ChooseTorrentEntry();
     Bind(wxEVT_MENU, SwitchTorrentSystem, StartTorrentId, StopTorrentId);
     Bind(wxEVT_MENU_OPEN,
@@ -337,7 +337,7 @@ void MainWindow::AskForAttention()
 
 bool MainWindow::IsActive()
 {
-    // The toolkit goes by the keyboard alone, of whose loss it may hear later.
+    // wxWidgets goes by the focus alone, of whose loss it may hear later.
     return !IsIconized() && wxFrame::IsActive();
 }
 

@@ -70,7 +70,7 @@ public:
     ChatPanel* GetActiveChatPanel() const;
     ChatPanel* GetChannelChatPanel(const wxString& name) const;
 
-    /// Marks the window on the desktop, unless the player is working in it.
+    /// Marks the window in the taskbar, unless the player is working in it.
     void AskForAttention();
     bool IsActive() override;
 

@@ -148,7 +148,7 @@ TEST_F(FormsTest, AQuestionKeepsTheRoomInFrontAlsoWhenTheMainWindowWakes)
                 event.Skip();
             };
             main_window->Bind(wxEVT_ACTIVATE, note_waking);
-            // As the desktop does for a moment when one modal window follows another.
+            // As the window manager does for a moment when one modal window follows another.
             StartDetachedProcess({"xdotool", "search", "--name", "^Main$", "windowfocus"});
             EXPECT_TRUE(WaitUntil([&] { return has_woken; }));
             main_window->Unbind(wxEVT_ACTIVATE, note_waking);
@@ -298,7 +298,7 @@ TEST_F(FormsTest, AWindowWithoutABorderHasNoTitleBarAndItsWholeSize)
     EXPECT_EQ(GetRectWithFrame(bare).GetSize(), wxSize(320, 240));
     EXPECT_EQ(bare.GetClientSize(), wxSize(320, 240));
 
-    // Some desktops still name the frame that it had before.
+    // Some window managers still name the frame that it had before.
     for (const char* border : {"bsSizeable", "bsNone"})
     {
         SetProperty(ComponentOf(&bare), "BorderStyle", border);

@@ -22,7 +22,7 @@ public:
     /// Each question gets the next text and "OK", or "Yes" when it takes no text; "No" when no text is left.
     static Rule Typing(std::vector<wxString> texts);
 
-    /// For the toolkit's dialogs that take their value only when their button is pressed.
+    /// For wxWidgets' dialogs that take their value only when their button is pressed.
     static int OpenAndPressOk(wxDialog& dialog);
 
     static void Choose(wxColourDialog& dialog, const wxColour& colour);
