@@ -3,6 +3,7 @@
 #include "moxwell/lobby/remote_commands.h"
 
 #include "common/held_lines.h"
+#include "common/open_questions.h"
 #include "common/player_writing.h"
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/battle/flag_guard.h"
@@ -162,11 +163,11 @@ void Remote::OnJoinBattle(const Line& line)
         ShowAndSetFocus(BattleForm->InputEdit);
     const bool entered = EnterAndLoad(battle, mod_hash, writing_in != nullptr);
     // The wait window, or the box that tells what is missing, gives the focus back to whatever the window manager
-    // likes.
+    // likes: on Xfce to the lobby, when the room has no button in the taskbar.
     if (writing_in)
         RaiseWhoIsWriting(writing_in);
     else if (entered)
-        BattleForm->Present();
+        ReturnTo(*BattleForm);
     if (!entered)
         return;
     BattleForm->CheckBattleSync();
