@@ -151,7 +151,7 @@ TEST_F(ChatTest, WhatThePlayerAsksForComesToTheFront)
 {
     EnterMain();
     MainWindow& window = ui().GetMainWindow();
-    const auto& nicks = FindControl<NickListCtrl>(Main());
+    auto& nicks = FindControl<NickListCtrl>(Main());
     std::vector<wxString> questions;
     {
         const Answers answers(
