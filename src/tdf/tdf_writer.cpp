@@ -19,8 +19,11 @@ wxString Without(const wchar_t* letters, const wxString& text)
 wxString KeyText(const wxString& name)
 {
     const wxString key = Without(L"=;{}[]", name).Trim(false);
-    // It would read as a comment.
-    return key.StartsWith("//") || key.StartsWith("/*") ? KeyText(key.Mid(1)) : key;
+    // "//" and "/*" would read as a comment.
+    size_t first = 0;
+    while (first + 1 < key.length() && key[first] == '/' && (key[first + 1] == '/' || key[first + 1] == '*'))
+        ++first;
+    return key.Mid(first);
 }
 
 wxString SectionText(const wxString& name)

@@ -106,6 +106,10 @@ TEST_F(TdfTest, HostileTextCostsLittle)
 
     EXPECT_TRUE(Write(*Parse(std::string(17 << 20, ' ') + "a=1;")).empty());
     EXPECT_EQ(errors, 1);
+
+    wxString text;
+    TDFWriter(text).Append(wxString('/', 100'000) + "*key", 1);
+    EXPECT_EQ(text, "*key=1;\n");
 }
 
 TEST_F(TdfTest, NobodyElsesTextBeginsAnEntry)
