@@ -212,13 +212,16 @@ void ConnectWindow::OnShow(wxShowEvent& event)
     FocusFirstField();
 }
 
-/// The one to fill in, or a typed password: what was wrong is mostly that. "Ok" when there is nothing to type.
+/// The one to fill in, or a typed password: what was wrong is mostly that, but for a new account with the same password
+/// twice it was the nick. "Ok" when there is nothing to type.
 void ConnectWindow::FocusFirstField()
 {
     const bool registers = m_pages->GetSelection() > login_page;
     wxTextCtrl* nick = registers ? m_new_nick : m_nick;
     wxTextCtrl* password = registers ? m_new_password : m_password;
-    if (nick->IsEmpty())
+    const bool has_both_passwords =
+        registers && !password->IsEmpty() && password->GetValue() == m_new_password_again->GetValue();
+    if (nick->IsEmpty() || has_both_passwords)
         nick->SetFocus();
     else if (registers || m_password_is_typed || password->IsEmpty())
         password->SetFocus();

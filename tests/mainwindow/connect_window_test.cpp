@@ -128,6 +128,7 @@ TEST_F(ConnectWindowTest, TheTabKeyGoesFromFieldToField)
 
 TEST_F(ConnectWindowTest, OpensWhereThePlayerGoesOn)
 {
+    auto& new_nick = dynamic_cast<wxTextCtrl&>(Field(1, "Nick"));
     auto& new_password = dynamic_cast<wxTextCtrl&>(Field(1, "Password"));
     auto& nick = dynamic_cast<wxTextCtrl&>(Field(0, "Nickname"));
     auto& password = dynamic_cast<wxTextCtrl&>(Field(0, "Password"));
@@ -137,6 +138,8 @@ TEST_F(ConnectWindowTest, OpensWhereThePlayerGoesOn)
         {"a typed password", [&] { password.SetValue("typed"); }, password},
         {"no nick", [&] { nick.SetValue(""); }, nick},
         {"a new account", [&] { Field(1, "Nick").SetValue("Eve"); }, new_password},
+        {"two passwords", [&] { new_password.SetValue("secret"); }, new_password},
+        {"a nick that was refused", [&] { Field(1, "Retype password").SetValue("secret"); }, new_nick},
     };
     for (const auto& [state, prepare, focused] : cases)
     {
