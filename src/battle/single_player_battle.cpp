@@ -43,13 +43,21 @@ void SinglePlayerBattle::OnModChanged()
 {
     RemoveBots();
     TakeSideOfGame();
-    GetOptionsWrapper().LoadOptions(ScopeGame, GetHostModName());
+    OptionsWrapper& options = GetOptionsWrapper();
+    const bool is_first_game = options.GetOptionsMap(ScopeGame).empty();
+    options.LoadOptions(ScopeGame, GetHostModName());
 
     if (const wxString preset = settings().GetModDefaultPresetName(GetHostModName()); !preset.empty())
     {
         LoadPreset(preset);
         SendHostInfo(HI_AllOptions);
         m_main_page.ReloadMapOptions();
+    }
+    else if (is_first_game)
+    {
+        // The preset that is shown was loaded before there was a game to take these.
+        for (const auto& [key, value] : settings().GetHostingPreset(GetPresetName(), ScopeGame))
+            options.SetSingleOption(key, value, ScopeGame);
     }
     m_main_page.ReloadModOptions();
     Update(OptionTag(ScopeLobby, "mapname"));

@@ -194,8 +194,8 @@ void SinglePlayerTab::SelectGame(unsigned index)
         [&]
         {
             const GarvikMod game = index < GetIndexOfNone(*m_game_choice) ? garvik().GetMod(index) : GarvikMod();
-            // Other games have other units.
-            if (game.name != m_battle.GetHostModName())
+            // Other games have other units. Without a game before, the restrictions are those of a preset.
+            if (const wxString before = m_battle.GetHostModName(); !before.empty() && game.name != before)
                 m_battle.ClearRestrictions();
             m_battle.SetLocalMod(game);
             m_battle.SetHostMod(game.name, game.hash);

@@ -165,6 +165,21 @@ TEST_F(SinglePlayerTest, AGamesPresetShowsOnAllPages)
     EXPECT_FALSE(Box("Random start positions").GetValue());
 }
 
+TEST_F(SinglePlayerTest, TheFirstGameTakesThePresetThatIsShown)
+{
+    Choose("Twin Rivers", "Iron Dawn 1.2");
+    Click(Box("Fog of war"));
+    GetBattle().SetRestriction("moonowl", 3);
+    GetBattle().SavePreset("Clear");
+    Choose("Twin Rivers", "-- Select one --");
+
+    GetBattle().LoadPreset("Clear");
+    Choose("Salt Flats", "Iron Dawn 1.2");
+    EXPECT_FALSE(Box("Fog of war").GetValue());
+    EXPECT_EQ(GetBattle().GetRestrictions().size(), 1);
+    EXPECT_EQ(Maps().GetValue(), "Salt Flats") << "chosen later than the preset";
+}
+
 TEST_F(SinglePlayerTest, AReloadKeepsWhatIsStillInstalled)
 {
     content.Write("maps/delta/item.lua", "return { name = 'Delta.smf', size = { 4, 4 } }");
