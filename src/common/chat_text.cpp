@@ -134,7 +134,10 @@ void ChatText::WriteCollected()
     EnsureVisible(GetLineCount() - 1);
     if (m_outdated > 0)
     {
+        // Who reads back goes on reading. The control itself reckons as if no line wrapped.
+        const int top = GetFirstVisibleLine() - VisibleFromDocLine(m_outdated);
         DeleteRange(0, PositionFromLine(m_outdated));
+        SetFirstVisibleLine(std::max(0, top));
         m_written -= m_outdated;
         m_outdated = 0;
     }

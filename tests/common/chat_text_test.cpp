@@ -18,6 +18,8 @@ public:
         WriteCollected();
     }
 
+    using ChatText::OutdateLine;
+
     wxPoint GetPlaceOf(int character) { return ClientToScreen(PointFromPosition(character) + wxPoint(1, 5)); }
 };
 } // namespace
@@ -45,4 +47,22 @@ TEST_F(WindowTest, ALinkIsOpenedWithAClickButNotWhenItIsSelected)
     player.MouseMove(view->GetPlaceOf(5));
     player.MouseClick();
     EXPECT_TRUE(WaitUntil([&] { return opened == std::vector{link}; }));
+}
+
+TEST_F(WindowTest, WhoReadsBackInAFullChatGoesOnReading)
+{
+    auto* view = new View(frame);
+    frame->SendSizeEvent();
+    for (int number = 0; number < 200; ++number)
+        view->Show(wxString::Format("%d is so long that it wraps", number) + wxString(200, '.'));
+    LetEventsRun(50);
+    view->TurnPage(-1);
+    const auto first_line = [&] { return view->GetLine(view->DocLineFromVisible(view->GetFirstVisibleLine())); };
+    const wxString read = first_line();
+
+    for (int number = 0; number < 20; ++number)
+        view->OutdateLine();
+    view->Show("a new line");
+    LetEventsRun(50);
+    EXPECT_EQ(first_line(), read);
 }
