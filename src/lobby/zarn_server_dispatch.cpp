@@ -166,6 +166,7 @@ struct ZarnServer::Incoming
     static void JoinFailed(Line& line);
     static void Clients(Line& line);
     static void ChannelTopic(Line& line);
+    static void Channel(Line& line);
     static void ForceLeaveChannel(Line& line);
     static void MutelistBegin(Line& line);
     static void Mutelist(Line& line);
@@ -220,7 +221,7 @@ const std::unordered_map<std::string, ZarnServer::Incoming::Handler>& ZarnServer
         {"SAID", Event<Word, Word, Rest>(&Events::OnChannelSaid)},
         {"SAIDEX", Event<Word, Word, Rest>(&Events::OnChannelAction)},
         {"CHANNELMESSAGE", Event<Word, Rest>(&Events::OnChannelMessage)},
-        {"CHANNEL", Event<Word, Int, Sentence>(&Events::OnChannelList)},
+        {"CHANNEL", Channel},
         {"ENDOFCHANNELS", [](Line&) {}},
         {"MUTELISTBEGIN", MutelistBegin},
         {"MUTELIST", Mutelist},
@@ -429,6 +430,13 @@ void ZarnServer::Incoming::ChannelTopic(Line& line)
     auto [channel, author, milliseconds, topic] = Take<Word, Word, Int, Rest>(line.parameters);
     topic.Replace("\\n", "\n");
     line.events.OnChannelTopic(channel, author, topic, milliseconds / 1000);
+}
+
+void ZarnServer::Incoming::Channel(Line& line)
+{
+    auto [channel, users, topic] = Take<Word, Int, Sentence>(line.parameters);
+    topic.Replace("\\n", " "); // the list has one line for each channel
+    line.events.OnChannelList(channel, users, topic);
 }
 
 void ZarnServer::Incoming::ForceLeaveChannel(Line& line)

@@ -214,6 +214,7 @@ TEST_F(ReceivedLines, WhatTheWindowsSay)
     ui().GetMainWindow().ShowChannelChooser();
     CheckShown({
         {"CHANNEL clan 5 for members only", "for members only"},
+        {"CHANNEL news 5 today:\\nnothing", "today: nothing"},
         {"MOTD welcome to the test", "welcome to the test"},
         {"SERVERMSG maintenance at noon", "maintenance at noon"},
         {"BROADCAST to everybody", "to everybody"},
