@@ -63,7 +63,9 @@ private:
     {
         if (!TBattleForm::IsBattleActive())
             return true;
-        if (!Ask("Do you want to disconnect from the current battle to join this one ?"))
+        // It may come by itself, after a download, and a host closes his battle for all.
+        if (m_is_quiet || !ConfirmUnasked("Do you want to disconnect from the current battle to join this one ?") ||
+            !IsStillOpen())
             return false;
         if (TBattleForm::IsBattleActive())
             BattleForm->DisconnectButtonClick();

@@ -580,6 +580,14 @@ TEST_F(MainWindowTest, JoiningAsksWhatItMustAndSurvivesTheBattlesEnd)
     EXPECT_EQ(sent_by_joining(1), Lines{});
     EXPECT_TRUE(TBattleForm::IsBattleActive() && BattleForm->IsShown());
     EXPECT_EQ(answers.titles.size(), 4);
+
+    const Answers return_key(
+        [](wxDialog& question)
+        {
+            const long style = dynamic_cast<wxMessageDialog&>(question).GetMessageDialogStyle();
+            return style & wxNO_DEFAULT ? wxID_NO : wxID_YES;
+        });
+    EXPECT_EQ(sent_by_joining(3), Lines{}) << "he was writing in his battle";
 }
 
 TEST_F(MainWindowTest, AlertsStackUpJoinAndGo)
