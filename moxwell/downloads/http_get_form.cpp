@@ -11,7 +11,6 @@
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/misc/files.h"
 #include "moxwell/misc/text.h"
-#include "moxwell/preferences/preferences.h"
 
 #include <gtk/gtk.h>
 
@@ -53,8 +52,7 @@ bool Open(const wxString& path, const std::string& bytes)
 }
 } // namespace
 
-THttpGetForm::THttpGetForm()
-    : Form("HttpGetForm", "File download", {460, 50}, CurrentPreferences.TaskbarButtons ? fixed : fixed | wxSTAY_ON_TOP)
+THttpGetForm::THttpGetForm() : Form("HttpGetForm", "File download", {460, 50}, fixed)
 {
     constexpr long shortened = wxST_ELLIPSIZE_MIDDLE | wxST_NO_AUTORESIZE;
     auto* status = NewLabel(this, "StatusTitleLabel", "Status:");
