@@ -451,6 +451,7 @@ private:
     friend class RoomLayout;
 
     void FormShow() override;
+    void FormHide() override;
     void FormClose() override { DisconnectButtonClick(); }
     bool EnterAsGuest(int battle_id, bool replay);
     void ReloadOptions(bool for_mod);

@@ -8,6 +8,7 @@
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/misc/split.h"
 #include "moxwell/preferences/preferences.h"
+#include "moxwell/windows/tips_form.h"
 
 #include <gtk/gtk.h>
 #include <wx/textctrl.h>
@@ -93,4 +94,11 @@ void TBattleForm::FormShow()
     // writing.
     gtk_widget_grab_focus(InputEdit->m_focusWidget);
     MinimapPanelResize();
+}
+
+void TBattleForm::FormHide()
+{
+    // A tip above the room goes with it, or GNOME would give it the focus.
+    if (gtk_window_get_transient_for(GTK_WINDOW(TipsForm->GetHandle())) == GTK_WINDOW(GetHandle()))
+        TipsForm->Close();
 }

@@ -13,8 +13,6 @@
 #include "moxwell/replays/replays_form.h"
 #include "moxwell/windows/stacking.h"
 
-#include <gtk/gtk.h>
-
 #include <random>
 
 namespace
@@ -85,8 +83,6 @@ void TTipsForm::ShowTipsOfCategory(TipCategory category, bool force)
     btNextTipClick();
     if (wxTopLevelWindow* below = WindowBelowTip(category); below != this)
         KeepAbove(*this, *below, force);
-    // Or GNOME would give it the focus as soon as the battle window below it closes.
-    gtk_window_set_accept_focus(GTK_WINDOW(GetHandle()), force);
     if (force)
         Present();
     else
