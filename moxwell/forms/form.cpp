@@ -18,10 +18,11 @@ namespace
 /// What `FixFormSizeConstraints` allows, and what a form without a size grows from.
 const wxSize smallest(50, 50);
 
-/// The main window always has a button there.
+/// The main window and the battle always have a button there: Xfce gives the focus to no other window by itself.
 long WithTaskbarChoice(const wxString& form_name, long style)
 {
-    return CurrentPreferences.TaskbarButtons || form_name == "MainForm" ? style : style | wxFRAME_NO_TASKBAR;
+    const bool has_button = CurrentPreferences.TaskbarButtons || form_name == "MainForm" || form_name == "BattleForm";
+    return has_button ? style : style | wxFRAME_NO_TASKBAR;
 }
 
 void LayOutAll(wxWindow& window)
