@@ -3,8 +3,8 @@
 #include "moxwell/lobby/remote_commands.h"
 
 #include "common/held_lines.h"
-#include "common/open_questions.h"
 #include "common/player_writing.h"
+#include "common/window_utils.h"
 #include "moxwell/battle/battle_form.h"
 #include "moxwell/battle/flag_guard.h"
 #include "moxwell/content/utility.h"
@@ -154,20 +154,20 @@ void Remote::OnJoinBattle(const Line& line)
 
     // The battle's tags, bots and boxes are right behind this line, and need its game.
     const HeldLines held;
-    // Who is writing goes on where he is, and finds the room behind that window.
+    // Who is writing goes on where he is, and finds the room behind that window. So does who is in another program.
     const bool is_writing = !WantedBattle.Fulfil(*MainForm) && IsPlayerWriting(*MainForm);
     const wxWeakRef<wxTopLevelWindow> writing_in(is_writing ? GetActiveForm() : nullptr);
-    if (writing_in)
+    if (writing_in || !wxTheApp->IsActive())
         BattleForm->ShowWithoutActivating();
     else
         ShowAndSetFocus(BattleForm->InputEdit);
     const bool entered = EnterAndLoad(battle, mod_hash, writing_in != nullptr);
-    // The wait window, or the box that tells what is missing, gives the focus back to whatever the window manager
-    // likes: on Xfce to the lobby, when the room has no button in the taskbar.
-    if (writing_in)
+    if (!wxTheApp->IsActive())
+        AskForAttention(*BattleForm);
+    else if (writing_in)
         RaiseWhoIsWriting(writing_in);
     else if (entered)
-        ReturnTo(*BattleForm);
+        BattleForm->Present();
     if (!entered)
         return;
     BattleForm->CheckBattleSync();

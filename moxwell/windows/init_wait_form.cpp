@@ -21,6 +21,8 @@ constexpr int DatagramMilliseconds = 500;
 constexpr auto UdpTimeLimit = 5s;
 /// The task starts when the window has been painted, or after this time: a minimised program is never painted.
 constexpr int MaxMillisecondsToAppear = 200;
+/// So long nobody turns to another program while he waits.
+constexpr int MillisecondsToStay = 1000;
 
 /// These take turns with the event loop, and can be cancelled.
 bool TakesSteps(WaitTask task)
@@ -69,7 +71,8 @@ TInitWaitForm::TInitWaitForm() : Form("InitWaitForm", "Loading ...", {380, 90}, 
 
 bool TInitWaitForm::Run(WaitTask task, const wxString& caption, const wxString& mod_name)
 {
-    if (IsShown() || (StaysUnseen && !TakesSteps(task)))
+    const bool is_player_busy = StaysUnseen || !wxTheApp->IsActive();
+    if (IsShown() || (is_player_busy && !TakesSteps(task)))
         return RunUnseen(task, mod_name);
     InitWaitTask = task;
     ModName = mod_name;
@@ -146,8 +149,13 @@ void TInitWaitForm::StartTask()
     }
     else
     {
+        const wxStopWatch loading;
         LoadContent(InitWaitTask, ModName);
-        CloseInitWaitForm(wxID_OK);
+        // Who has waited long may be in another program by now. This one hears of it only after this handler.
+        if (loading.Time() > MillisecondsToStay)
+            CallAfter(&TInitWaitForm::CloseInitWaitForm, wxID_OK);
+        else
+            CloseInitWaitForm(wxID_OK);
     }
 }
 

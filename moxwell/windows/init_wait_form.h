@@ -30,7 +30,8 @@ public:
     /// Sets text and task and shows the window modally. True when the task was done. The server's lines wait while
     /// content is loaded. A task that another one asks for is done under the window that is there.
     bool Run(WaitTask task, const wxString& caption, const wxString& mod_name = "");
-    /// Meanwhile content is loaded without the window, which would swallow what the player is typing.
+    /// Meanwhile content is loaded without the window, which would swallow what the player is typing. So it is, too,
+    /// while he is in another program.
     bool StaysUnseen = false;
 
     void ChangeCaption(const wxString& text);
