@@ -884,7 +884,9 @@ TEST_F(BattleFormTest, TheHostsRulesHoldAndTheGameStartsWhenAllAreReady)
 
     BattleForm->StartButtonClick();
     Receive({Status("ann", ann | ready), Status("bob", plays | synced | ready), "ADDBOT 2 A ann 8 0 drowse.so",
-             "ADDBOT 2 B bob 8 0 LuaAI:Sleeper"});
+             "ADDBOT 2 B bob 8 0 LuaAI:Sleeper", "JOINEDBATTLE 2 cid", Status("cid", plays | synced)});
+    EXPECT_FALSE(BattleForm->StartButton->IsEnabled());
+    Receive({"LEFTBATTLE 2 cid"});
     EXPECT_EQ(EnabledControls(), "DisconnectButton ReadyButton StartButton AdminButton LockedCheckBox");
     Press("BattleForm.StartButton");
     EXPECT_EQ(boxes.Take(), (Boxes{"The battle is not ready to start!",
