@@ -155,6 +155,30 @@ TEST_F(PreferencesTest, OnlyApplyChangesTheRecordAndOnlyTypedPasswordsAreHashed)
     EXPECT_FALSE(MainForm->AreWeLoggedIn());
 }
 
+TEST_F(PreferencesTest, EachCheckBoxChangesAStoredValueOfItsOwn)
+{
+    Start();
+    TPreferencesForm::WriteRecordToRegistry();
+    // All that has been stored so far. A box that shares its value with another one brings nothing new.
+    std::set<std::pair<wxString, long>> seen;
+    const auto look = [&seen]
+    {
+        for (const wxString& name : Key("Preferences").GetValueNames())
+            seen.emplace(name, StoredNumber("Preferences", name));
+        return seen.size();
+    };
+    for (const Component* box : FindComponentByPath("PreferencesForm")->owned)
+    {
+        if (!dynamic_cast<wxCheckBox*>(box->object))
+            continue;
+        const size_t before = look();
+        PreferencesForm->Show();
+        Press(ComponentPath(box));
+        EXPECT_EQ(Apply(), "");
+        EXPECT_EQ(look(), before + 1) << box->Name;
+    }
+}
+
 TEST_F(PreferencesTest, WindowsAreAsTheyWereLeft)
 {
     const std::tuple<const char*, const char*, long> values[] = {
