@@ -121,8 +121,6 @@ private:
 
     // torrent_wrapper_requests.cpp
     void ProcessDownloadQueue();
-    FileRequestStatus StartQueuedDownload(const RowPtr& row);
-    std::optional<FileRequestStatus> FindObstacle(const RowPtr& row) const;
     void GiveUpDownload(const RowPtr& row, const wxString& reason);
     void NoticeInstalled(const RowPtr& row);
     void WaitForAnnouncement(const WaitingRequest& request);

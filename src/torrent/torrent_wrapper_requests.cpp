@@ -74,26 +74,16 @@ FileRequestStatus TorrentWrapper::RequestFileByHash(const wxString& hash)
 FileRequestStatus TorrentWrapper::RequestFileByRow(const RowPtr& row)
 {
     NoticeInstalled(row);
-    if (const auto obstacle = FindObstacle(row))
-        return *obstacle;
-    if (row->status == RowStatus::queued)
-        return already_active;
-    m_torrent_table.ChangeRowStatus(row, RowStatus::queued);
-    return queued_for_download;
-}
-
-/// What keeps the row from being downloaded now.
-std::optional<FileRequestStatus> TorrentWrapper::FindObstacle(const RowPtr& row) const
-{
     if (m_is_ingame)
         return engine_running;
     if (!m_link_is_up)
         return tracker_offline;
     if (!row.ok())
         return no_row;
-    if (row->status == RowStatus::leeching || row->IsStoredLocally())
+    if (row->status != RowStatus::absent)
         return already_active;
-    return std::nullopt;
+    m_torrent_table.ChangeRowStatus(row, RowStatus::queued);
+    return queued_for_download;
 }
 
 void TorrentWrapper::ProcessDownloadQueue()
@@ -104,20 +94,9 @@ void TorrentWrapper::ProcessDownloadQueue()
     {
         if (m_torrent_table.GetLeechingCount() + std::ranges::count_if(queue, is_waiting) >= most_downloads)
             return;
-        if (!is_waiting(row))
-            StartQueuedDownload(row);
+        if (!is_waiting(row) && JoinTorrent(row, false) == JoinResult::failed)
+            GiveUpDownload(row, _("Its torrent can't be used, or there is no folder to save it in."));
     }
-}
-
-FileRequestStatus TorrentWrapper::StartQueuedDownload(const RowPtr& row)
-{
-    if (const auto obstacle = FindObstacle(row))
-        return *obstacle;
-    const JoinResult result = JoinTorrent(row, false);
-    if (result != JoinResult::failed)
-        return result == JoinResult::joined ? request_done : queued_for_download;
-    GiveUpDownload(row, _("Its torrent can't be used, or there is no folder to save it in."));
-    return join_failed;
 }
 
 void TorrentWrapper::GiveUpDownload(const RowPtr& row, const wxString& reason)
