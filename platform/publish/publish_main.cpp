@@ -1,5 +1,6 @@
 #include "base/locale.h"
 #include "base/version.h"
+#include "moxwell/misc/revision.h"
 #include "publish/publish.h"
 
 #include <wx/cmdline.h>
@@ -31,13 +32,15 @@ try
     wxCmdLineParser line(options, count, arguments);
     if (line.Parse() != 0)
         return 2;
-    wxString key_file, site, version = GetQuennetVersion();
+    wxString key_file, site, address;
     line.Found("key", &key_file);
     line.Found("site", &site);
+    const bool is_moxwell = line.Found("moxwell", &address);
+    wxString version = is_moxwell ? std::to_string(GetLobbyRevision()) : GetQuennetVersion();
     line.Found("version", &version);
 
     const Publisher publisher(key_file, site);
-    if (wxString address; line.Found("moxwell", &address))
+    if (is_moxwell)
         publisher.PublishMoxwell(version, PackMoxwellRelease({line.GetParam(0), line.GetParam(1)}), address);
     else
         publisher.Publish(version, PackRelease(line.GetParam(0), line.GetParam(1)));

@@ -12,7 +12,9 @@
 #include "moxwell/lobby/records.h"
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/misc/ini_file.h"
+#include "moxwell/misc/revision.h"
 #include "moxwell/moxwell_test.h"
+#include "moxwell/news/update_offer.h"
 #include "publish/publish.h"
 #include "support/answers.h"
 #include "webd/webd.h"
@@ -167,6 +169,15 @@ TEST_F(DownloadsTest, OnlyASignedUpdateReplacesTheProgram)
     for (int tries = 0; tries < 1000 && content.Read("started.txt").empty(); ++tries)
         wxMilliSleep(10);
     EXPECT_EQ(content.Read("started.txt"), "-debug\n");
+}
+
+TEST(PublishTest, OffersMoxwellAsTheRevisionOfTheBuild)
+{
+    std::ofstream("moxwell") << "program";
+    const std::string publish = PROGRAMS_FOLDER "/publish --key key --site site --moxwell http://localhost";
+    ASSERT_EQ(std::system((publish + " moxwell moxwell").c_str()), 0);
+    const std::string file = ReadFileBytes("site/Moxwell_update_v3.txt").value();
+    EXPECT_EQ(ParseUpdateFile(file, false).value().revision, GetLobbyRevision());
 }
 
 TEST_F(DownloadsTest, AnOfferedFileIsOpenedWhenItIsSigned)
