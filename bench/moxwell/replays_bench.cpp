@@ -56,9 +56,8 @@ void FilterReplays(benchmark::State& state)
 {
     TReplaysForm& window = ShowReplays(state.range(0));
     window.EnableFilters->SetValue(true);
-    ReplayFilterSettings = {
-        .Metal = {ReplayNumberFilter::Greater, 500, true},
-        .TextFilters = {{ReplayTextFilter::Players, true, "player"}, {ReplayTextFilter::Map, false, "_17"}}};
+    ReplayFilterSettings = {.Metal = {TFilterNumber::Above, 500, true},
+                            .TextFilters = {{TFilterText::Players, true, "player"}, {TFilterText::Map, false, "_17"}}};
     for (auto _ : state)
     {
         window.FilterReplayList();

@@ -7,10 +7,6 @@
 namespace
 {
 
-constexpr const char* static_section = "StaticFilters";
-constexpr const char* text_section = "TextFilter";
-constexpr std::array sign_names = {"sup", "inf", "equal"};
-
 /// A kind of battle that is shown only while its flag is set.
 struct BattleKindFilter
 {
@@ -37,52 +33,20 @@ const BattleKindFilter kinds[] = {
     {"Replays", &TBattleFilters::Replays, [](const TBattle& battle) { return battle.BattleType != NormalBattle; }},
 };
 
-bool Passes(const TFilterText& filter, const TBattle& battle)
-{
-    if (!filter.Enabled)
-        return true;
-    const bool is_found =
-        !filter.Value.empty() && TFilterText::FieldOf(battle, filter.Type).Lower().Contains(filter.Value.Lower());
-    return is_found == filter.Contains;
-}
-
-bool Passes(const TFilterNumber& filter, int number)
-{
-    return !filter.Enabled || filter.Sign == (number > filter.Value   ? TFilterNumber::Above
-                                              : number < filter.Value ? TFilterNumber::Below
-                                                                      : TFilterNumber::Equal);
-}
-
-/// The filter comes with its default, which is also its lowest value.
-void ReadNumber(const IniFile& file, const wxString& key, TFilterNumber& filter)
-{
-    filter.Enabled = file.ReadBool(static_section, key, false);
-    const wxString sign = file.ReadString(static_section, key + "Sign", sign_names[TFilterNumber::Above]);
-    filter.Sign = sign == sign_names[TFilterNumber::Above]   ? TFilterNumber::Above
-                  : sign == sign_names[TFilterNumber::Below] ? TFilterNumber::Below
-                                                             : TFilterNumber::Equal;
-    filter.Value = std::clamp(file.ReadInteger(static_section, key + "Value", filter.Value), filter.Value,
-                              TFilterNumber::HighestValue);
-}
-
-void WriteNumber(IniFile& file, const wxString& key, const TFilterNumber& filter)
-{
-    file.WriteBool(static_section, key, filter.Enabled);
-    file.WriteString(static_section, key + "Sign", sign_names[filter.Sign]);
-    file.WriteInteger(static_section, key + "Value", filter.Value);
-}
+constexpr std::pair<const char*, TFilterNumber TBattleFilters::*> numbers[] = {
+    {"Players", &TBattleFilters::Players}, {"MaxPlayers", &TBattleFilters::MaxPlayers}};
 
 } // namespace
 
-wxString TFilterText::FieldOf(const TBattle& battle, Field field)
+wxString FilteredText(const TBattle& battle, TFilterText::Field field)
 {
     switch (field)
     {
-    case Host:
+    case TFilterText::Host:
         return battle.GetFounderName();
-    case Map:
+    case TFilterText::Map:
         return ShownMap(battle);
-    case Mod:
+    case TFilterText::Mod:
         return battle.ModName;
     default:
         return battle.Description;
@@ -91,33 +55,28 @@ wxString TFilterText::FieldOf(const TBattle& battle, Field field)
 
 bool TBattleFilters::Shows(const TBattle& battle) const
 {
-    return std::ranges::all_of(kinds, [&](const BattleKindFilter& kind)
-                               { return this->*kind.flag || !kind.is_of_kind(battle); }) &&
-           (battle.BattleType != NormalBattle || Passes(Players, CountPlayers(battle))) &&
-           Passes(MaxPlayers, battle.MaxPlayers) &&
-           std::ranges::all_of(TextFilters, [&](const TFilterText& filter) { return Passes(filter, battle); });
+    const auto passes_kind = [&](const BattleKindFilter& kind) { return this->*kind.flag || !kind.is_of_kind(battle); };
+    const auto passes_text = [&](const TFilterText& filter)
+    { return filter.Type > TFilterText::Description || filter.Passes(FilteredText(battle, filter.Type)); };
+
+    return std::ranges::all_of(kinds, passes_kind) &&
+           (battle.BattleType != NormalBattle || Players.Passes(CountPlayers(battle))) &&
+           MaxPlayers.Passes(battle.MaxPlayers) && std::ranges::all_of(TextFilters, passes_text);
 }
 
-TBattleFilters TBattleFilters::Read(const IniFile& file, int& damaged_filters)
+TBattleFilters TBattleFilters::Read(const IniFile& file)
 {
     TBattleFilters filters;
     for (const BattleKindFilter& kind : kinds)
-        filters.*kind.flag = file.ReadBool(static_section, kind.key, true);
-    ReadNumber(file, "Players", filters.Players);
-    ReadNumber(file, "MaxPlayers", filters.MaxPlayers);
-
-    damaged_filters = 0;
-    for (const wxString& section : file.ReadNumberedSections(text_section))
+        filters.*kind.flag = file.ReadBool(StaticFilters, kind.key, true);
+    for (const auto& [key, member] : numbers)
     {
-        const auto& names = TFilterText::FieldNames;
-        const auto type = std::ranges::find(names, file.ReadString(section, "Type").utf8_string());
-        if (type == names.end())
-            ++damaged_filters;
-        else
-            filters.TextFilters.push_back(
-                {static_cast<TFilterText::Field>(type - names.begin()), file.ReadBool(section, "Contains", true),
-                 file.ReadExactString(section, "Value"), file.ReadBool(section, "Enabled", true)});
+        TFilterNumber& filter = filters.*member;
+        const int lowest = filter.Value;
+        ReadNumberFilter(file, key, filter);
+        filter.Value = std::clamp(filter.Value, lowest, HighestNumber);
     }
+    filters.TextFilters = ReadTextFilters(file);
     return filters;
 }
 
@@ -125,16 +84,12 @@ IniFile TBattleFilters::ToFile() const
 {
     IniFile file;
     for (const BattleKindFilter& kind : kinds)
-        file.WriteBool(static_section, kind.key, this->*kind.flag);
-    WriteNumber(file, "Players", Players);
-    WriteNumber(file, "MaxPlayers", MaxPlayers);
-    for (int number = 0; const TFilterText& filter : TextFilters)
+        file.WriteBool(StaticFilters, kind.key, this->*kind.flag);
+    for (const auto& [key, member] : numbers)
     {
-        const wxString section = text_section + std::to_string(number++);
-        file.WriteString(section, "Type", TFilterText::FieldNames[filter.Type]);
-        file.WriteBool(section, "Contains", filter.Contains);
-        file.WriteExactString(section, "Value", filter.Value);
-        file.WriteBool(section, "Enabled", filter.Enabled);
+        file.WriteBool(StaticFilters, key, (this->*member).Enabled);
+        WriteComparison(file, key, this->*member);
     }
+    WriteTextFilters(file, TextFilters);
     return file;
 }

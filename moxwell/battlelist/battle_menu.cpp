@@ -21,13 +21,12 @@ void AddQuickFilters(wxMenu* parent, const wxString& name, const wxString& capti
 {
     wxMenu* menu = AddSubmenu(parent, name, caption);
     for (const TFilterText::Field field : {TFilterText::Host, TFilterText::Mod, TFilterText::Map})
-        AddMenuItem(
-            menu, name + TFilterText::FieldNames[field], TFilterText::FieldNames[field],
-            [=]
-            {
-                if (const BattlePtr battle = MenuBattle())
-                    MainForm->FilterGroup->AddTextFilter({field, contains, TFilterText::FieldOf(*battle, field)});
-            });
+        AddMenuItem(menu, name + TFilterText::FieldNames[field], TFilterText::FieldNames[field],
+                    [=]
+                    {
+                        if (const BattlePtr battle = MenuBattle())
+                            MainForm->FilterGroup->AddTextFilter({field, contains, FilteredText(*battle, field)});
+                    });
 }
 
 /// Puts a menu that lives on its own at the top of another, for a while.

@@ -3,9 +3,6 @@
 #include "moxwell/misc/files.h"
 #include "moxwell/misc/text.h"
 
-#include <wx/dir.h>
-#include <wx/filename.h>
-
 using Filters = TReplayFilterSettings;
 using Amount = std::optional<double>;
 
@@ -42,11 +39,6 @@ const std::array<ReplayNumberField, 7> ReplayNumberFields = {{
 
 namespace
 {
-constexpr const char* presets_folder = "lobby\\var\\replayFilters\\";
-constexpr const char* static_section = "StaticFilters";
-/// In the order of `ReplayNumberFilter::Comparison`.
-constexpr const char* sign_names[] = {"sup", "inf", "equal"};
-
 wxString WithoutArchiveEnding(const wxString& game_type)
 {
     const wxString ending = game_type.Right(4).Lower();
@@ -69,42 +61,17 @@ wxString PlayerNames(const TReplay& replay)
     return names;
 }
 
-/// In the order of `ReplayTextFilter::Subject`.
-const struct TextSubject
-{
-    const char* stored_name;
-    const char* caption;
-    wxString (*text_of)(const TReplay&);
-} text_subjects[] = {
-    {"Host", "Host", [](const TReplay& replay) { return replay.HostName; }},
-    {"Map", "Map", [](const TReplay& replay) { return WithoutMapEnding(replay.MapName); }},
-    {"Mod", "Mod", [](const TReplay& replay) { return WithoutArchiveEnding(replay.ModName); }},
-    {"Description", "Description", nullptr},
-    {"DisabledUnits", "Disabled Units",
-     [](const TReplay& replay) { return JoinStringList(replay.DisabledUnits, " "); }},
-    {"OrvelVersion", "Orvel Version", [](const TReplay& replay) { return replay.OrvelVersion; }},
-    {"FileName", "File Name", [](const TReplay& replay) { return replay.FileName; }},
-    {"Players", "Players", PlayerNames},
-    {"Unknown", "error", nullptr},
+/// By `TFilterText::Field`.
+wxString (*const searched_texts[])(const TReplay&) = {
+    [](const TReplay& replay) { return replay.HostName; },
+    [](const TReplay& replay) { return WithoutMapEnding(replay.MapName); },
+    [](const TReplay& replay) { return WithoutArchiveEnding(replay.ModName); },
+    nullptr, // no replay has a description
+    [](const TReplay& replay) { return JoinStringList(replay.DisabledUnits, " "); },
+    [](const TReplay& replay) { return replay.OrvelVersion; },
+    [](const TReplay& replay) { return replay.FileName; },
+    PlayerNames,
 };
-
-bool PassesText(const TReplay& replay, const ReplayTextFilter& filter)
-{
-    const auto text_of = text_subjects[filter.Type].text_of;
-    if (!filter.Enabled || !text_of)
-        return true;
-    const bool is_there = !filter.Value.empty() && text_of(replay).Lower().Contains(filter.Value.Lower());
-    return is_there == filter.Contains;
-}
-
-bool PassesNumber(const Amount& amount, const ReplayNumberFilter& filter)
-{
-    if (!filter.Enabled || !amount)
-        return !filter.Enabled;
-    if (filter.Sign == ReplayNumberFilter::Greater)
-        return *amount > filter.Value;
-    return filter.Sign == ReplayNumberFilter::Smaller ? *amount < filter.Value : *amount == filter.Value;
-}
 
 /// Choices other than the first three have no check box, and pass.
 bool PassesChoice(const std::optional<int>& choice, const std::array<bool, 3>& is_wanted)
@@ -114,60 +81,22 @@ bool PassesChoice(const std::optional<int>& choice, const std::array<bool, 3>& i
     return *choice < 0 || *choice >= std::ssize(is_wanted) || is_wanted[*choice];
 }
 
-wxString TextSection(size_t index)
-{
-    return "TextFilter" + std::to_string(index);
-}
-
-void ReadNumberFilter(const IniFile& file, const wxString& key, ReplayNumberFilter& filter)
-{
-    const wxString sign = file.ReadString(static_section, key + "Sign", sign_names[filter.Sign]);
-    filter.Sign = sign == sign_names[ReplayNumberFilter::Greater]   ? ReplayNumberFilter::Greater
-                  : sign == sign_names[ReplayNumberFilter::Smaller] ? ReplayNumberFilter::Smaller
-                                                                    : ReplayNumberFilter::Equal;
-    filter.Value = file.ReadInteger(static_section, key + "Value", filter.Value);
-    filter.Enabled = file.ReadBool(static_section, key, filter.Enabled);
-}
-
-ReplayTextFilter ReadTextFilter(const IniFile& file, const wxString& section)
-{
-    const wxString type = file.ReadString(section, "Type");
-    const TextSubject* subject = std::find_if(text_subjects, text_subjects + ReplayTextFilter::Unknown,
-                                              [&](const TextSubject& known) { return type == known.stored_name; });
-    return {.Type = ReplayTextFilter::Subject(subject - text_subjects),
-            .Contains = file.ReadBool(section, "Contains", true),
-            .Value = file.ReadExactString(section, "Value"),
-            .Enabled = file.ReadBool(section, "Enabled", true)};
-}
-
-void WriteStaticFilters(IniFile& file, const Filters& filters)
-{
-    for (const ReplayFlagField& field : ReplayFlagFields)
-        file.WriteBool(static_section, field.key, filters.*field.member);
-    for (const ReplayNumberField& field : ReplayNumberFields)
-        file.WriteBool(static_section, field.key, (filters.*field.member).Enabled);
-
-    auto players_first = ReplayNumberFields;
-    std::ranges::stable_partition(players_first, [](auto& field) { return field.member == &Filters::Players; });
-    for (const ReplayNumberField& field : players_first)
-    {
-        file.WriteString(static_section, wxString(field.key) + "Sign", sign_names[(filters.*field.member).Sign]);
-        file.WriteInteger(static_section, wxString(field.key) + "Value", (filters.*field.member).Value);
-    }
-}
 } // namespace
-
-wxString ReplayTextFilter::TypeCaption() const
-{
-    return text_subjects[Type].caption;
-}
 
 bool PassesFilters(const TReplay& replay, const Filters& filters)
 {
     const ReplaySettings& settings = replay.Settings;
-    const auto passes_text = [&](const ReplayTextFilter& filter) { return PassesText(replay, filter); };
+    const auto passes_text = [&](const TFilterText& filter)
+    {
+        const auto searched_text = searched_texts[filter.Type];
+        return !searched_text || filter.Passes(searched_text(replay));
+    };
     const auto passes_number = [&](const ReplayNumberField& field)
-    { return PassesNumber(field.value_of(replay), filters.*field.member); };
+    {
+        const TFilterNumber& filter = filters.*field.member;
+        const Amount amount = field.value_of(replay);
+        return amount ? filter.Passes(*amount) : !filter.Enabled;
+    };
 
     return PassesChoice(settings.GameMode, {filters.GameContinues, filters.ComEnd, filters.Lineage}) &&
            PassesChoice(settings.StartPosType, {filters.Fixed, filters.Random, filters.ChooseInGame}) &&
@@ -178,54 +107,30 @@ bool PassesFilters(const TReplay& replay, const Filters& filters)
            std::ranges::all_of(filters.TextFilters, passes_text);
 }
 
-wxString ReplayPresetFile(const wxString& name)
-{
-    return ProgramFile(presets_folder + name + ".ini");
-}
-
-std::vector<wxString> LoadReplayFiltersPresets()
-{
-    wxArrayString paths;
-    if (const wxString folder = ProgramFile(presets_folder); wxDirExists(folder))
-        wxDir::GetAllFiles(folder, &paths, "*.ini", wxDIR_FILES | wxDIR_HIDDEN);
-    paths.Sort(wxDictionaryStringSortAscending);
-
-    std::vector<wxString> names = {DefaultReplayPreset};
-    for (const wxString& path : paths)
-        if (const wxString name = wxFileNameFromPath(path).BeforeLast('.'); !Contains(name, names))
-            names.push_back(name);
-    return names;
-}
-
-bool LoadReplayFiltersFromFile(const wxString& path, Filters& filters)
+Filters LoadReplayFiltersFromFile(const wxString& path)
 {
     const IniFile file = IniFile::Parse(ReadOwnFile(path));
-    filters = {};
+    Filters filters;
     for (const ReplayFlagField& field : ReplayFlagFields)
-        filters.*field.member = file.ReadBool(static_section, field.key, filters.*field.member);
+        filters.*field.member = file.ReadBool(StaticFilters, field.key, filters.*field.member);
     for (const ReplayNumberField& field : ReplayNumberFields)
         ReadNumberFilter(file, field.key, filters.*field.member);
-
-    for (size_t index = 0; file.SectionExists(TextSection(index)); ++index)
-    {
-        if (!file.ValueExists(TextSection(index), "Type"))
-            return false;
-        filters.TextFilters.push_back(ReadTextFilter(file, TextSection(index)));
-    }
-    return true;
+    filters.TextFilters = ReadTextFilters(file);
+    return filters;
 }
 
 IniFile ToFile(const Filters& filters)
 {
     IniFile file;
-    WriteStaticFilters(file, filters);
-    for (size_t index = 0; const ReplayTextFilter& filter : filters.TextFilters)
-    {
-        const wxString section = TextSection(index++);
-        file.WriteString(section, "Type", text_subjects[filter.Type].stored_name);
-        file.WriteBool(section, "Contains", filter.Contains);
-        file.WriteExactString(section, "Value", filter.Value);
-        file.WriteBool(section, "Enabled", filter.Enabled);
-    }
+    for (const ReplayFlagField& field : ReplayFlagFields)
+        file.WriteBool(StaticFilters, field.key, filters.*field.member);
+    for (const ReplayNumberField& field : ReplayNumberFields)
+        file.WriteBool(StaticFilters, field.key, (filters.*field.member).Enabled);
+
+    auto players_first = ReplayNumberFields;
+    std::ranges::stable_partition(players_first, [](auto& field) { return field.member == &Filters::Players; });
+    for (const ReplayNumberField& field : players_first)
+        WriteComparison(file, field.key, filters.*field.member);
+    WriteTextFilters(file, filters.TextFilters);
     return file;
 }

@@ -2,53 +2,9 @@
 
 // Which replays the list shows, and the files in which such a choice is kept. No window.
 
+#include "moxwell/filters/records.h"
 #include "moxwell/lobby/replay.h"
 #include "moxwell/misc/ini_file.h"
-
-#include <array>
-
-struct ReplayNumberFilter
-{
-    /// What the replay's value has to be, beside `Value`.
-    enum Comparison
-    {
-        Greater,
-        Smaller,
-        Equal
-    };
-
-    Comparison Sign;
-    int Value;
-    bool Enabled = false;
-
-    bool operator==(const ReplayNumberFilter&) const = default;
-};
-
-struct ReplayTextFilter
-{
-    enum Subject
-    {
-        Host,
-        Map,
-        Mod,
-        Description, ///< only a file can name it; no replay has one, so it filters nothing
-        DisabledUnits,
-        OrvelVersion,
-        FileName,
-        Players,
-        Unknown
-    };
-
-    /// As the list of filters shows it.
-    wxString TypeCaption() const;
-
-    Subject Type;
-    bool Contains;
-    wxString Value;
-    bool Enabled = true;
-
-    bool operator==(const ReplayTextFilter&) const = default;
-};
 
 /// A field has the name of its key in a preset's file, and starts as its default.
 struct TReplayFilterSettings
@@ -66,15 +22,15 @@ struct TReplayFilterSettings
     bool Random = true;
     bool ChooseInGame = true;
 
-    ReplayNumberFilter Metal{ReplayNumberFilter::Smaller, 500};
-    ReplayNumberFilter Energy{ReplayNumberFilter::Smaller, 500};
-    ReplayNumberFilter Units{ReplayNumberFilter::Smaller, 100};
-    ReplayNumberFilter Players{ReplayNumberFilter::Greater, 5};
-    ReplayNumberFilter Length{ReplayNumberFilter::Greater, 15};
-    ReplayNumberFilter FileSize{ReplayNumberFilter::Greater, 200};
-    ReplayNumberFilter Grade{ReplayNumberFilter::Greater, 200};
+    TFilterNumber Metal{TFilterNumber::Below, 500};
+    TFilterNumber Energy{TFilterNumber::Below, 500};
+    TFilterNumber Units{TFilterNumber::Below, 100};
+    TFilterNumber Players{TFilterNumber::Above, 5};
+    TFilterNumber Length{TFilterNumber::Above, 15};
+    TFilterNumber FileSize{TFilterNumber::Above, 200};
+    TFilterNumber Grade{TFilterNumber::Above, 200};
 
-    std::vector<ReplayTextFilter> TextFilters = {};
+    std::list<TFilterText> TextFilters = {};
 
     bool operator==(const TReplayFilterSettings&) const = default;
 };
@@ -98,7 +54,7 @@ struct ReplayNumberField
     const char* caption;
     int minimum;
     int maximum;
-    ReplayNumberFilter TReplayFilterSettings::*member;
+    TFilterNumber TReplayFilterSettings::*member;
     /// Nothing when the replay doesn't tell.
     std::optional<double> (*value_of)(const TReplay&);
 };
@@ -107,12 +63,6 @@ extern const std::array<ReplayNumberField, 7> ReplayNumberFields;
 /// A replay that lacks a value which a filter asks for doesn't pass.
 bool PassesFilters(const TReplay& replay, const TReplayFilterSettings& filters);
 
-/// The preset that takes the current filters when the program ends.
-inline constexpr const char* DefaultReplayPreset = "default";
-wxString ReplayPresetFile(const wxString& name);
-/// The default one first.
-std::vector<wxString> LoadReplayFiltersPresets();
-
-/// False when a text filter has no type: those before it are kept.
-bool LoadReplayFiltersFromFile(const wxString& path, TReplayFilterSettings& filters);
+/// A missing file gives the defaults.
+TReplayFilterSettings LoadReplayFiltersFromFile(const wxString& path);
 IniFile ToFile(const TReplayFilterSettings& filters);

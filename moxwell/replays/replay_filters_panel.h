@@ -1,10 +1,8 @@
 #pragma once
 
-#include "moxwell/forms/controls.h"
+#include "moxwell/filters/filter_presets.h"
+#include "moxwell/filters/text_filter_list.h"
 #include "moxwell/replays/replay_filters.h"
-
-class ListCell;
-class VirtualDrawTree;
 
 /// The top of the replays window: the controls for `ReplayFilterSettings`, and its presets. It starts collapsed, with
 /// the filters of the default preset.
@@ -30,7 +28,6 @@ private:
     wxSizer* CreateFlagFilters(wxWindow* page);
     wxSizer* CreateNumberFilters(wxWindow* page);
     wxSizer* CreateTextFilters(wxWindow* page);
-    void CreateTextFilterList(wxWindow* page);
     void CreatePresetsPage();
     void SetExpanded(bool expanded);
 
@@ -41,17 +38,7 @@ private:
     void TakeNumberFilter(size_t index);
 
     void AddTextFilter();
-    void RemoveTextFilters(const std::vector<int>& rows);
-    void ClearTextFilters();
-    void ToggleTextFilter(int row);
-    void ListTextFilters();
-    void DrawTextFilter(ListCell& cell) const;
-
-    void PresetClick();
-    void LoadPreset(const wxString& name);
-    void SavePreset();
-    void DeletePreset(int index);
-    void ClearPresets();
+    void LoadPreset(const wxString& file);
 
     const Handler m_on_change;
     wxButton* m_arrow = nullptr;
@@ -62,12 +49,7 @@ private:
     wxChoice* m_text_type = nullptr;
     wxRadioButton* m_contains = nullptr;
     wxTextCtrl* m_text_value = nullptr;
-    VirtualDrawTree* m_text_list = nullptr;
-    /// For each row an index into `TextFilters`.
-    std::vector<size_t> m_text_rows;
-    int m_sort_column;
-    bool m_is_ascending = true;
+    TextFilterList* m_text_list = nullptr;
 
-    wxTextCtrl* m_preset_name = nullptr;
-    wxListBox* m_presets = nullptr;
+    std::unique_ptr<FilterPresets> m_presets;
 };

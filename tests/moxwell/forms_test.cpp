@@ -1,4 +1,6 @@
 #include "base/process.h"
+#include "moxwell/filters/filter_presets.h"
+#include "moxwell/filters/text_filter_list.h"
 #include "moxwell/forms/boxes.h"
 #include "moxwell/forms/controls.h"
 #include "moxwell/forms/drawing.h"
@@ -511,4 +513,45 @@ TEST(RectTest, EdgesBelongToARectangleWhicheverWayRound)
     EXPECT_EQ(outside, (TRect{200, 0, 200, 0}));
     EXPECT_TRUE(PointInRect({10, 10, 0, 0}, {10, 0}));
     EXPECT_FALSE(PointInRect({10, 10, 0, 0}, {11, 0}));
+}
+
+TEST_F(FormsTest, TextFiltersAreSortedByEachColumn)
+{
+    std::list<TFilterText> filters = {{TFilterText::Map, false, "Zed"},
+                                      {TFilterText::Mod, true, "last"},
+                                      {TFilterText::Mod, false, "off", false},
+                                      {TFilterText::Map, true, "abe"},
+                                      {TFilterText::Host, false, "host"}};
+    auto* list = new TextFilterList(form, "Filters", {{"on"}, {"Type"}, {"Contains"}, {"Value"}}, filters, [] {});
+    list->Reload();
+    for (const auto& [column, first] :
+         {std::pair{0, wxString("off")}, {3, "abe"}, {3, "Zed"}, {2, "last"}, {1, "host"}})
+    {
+        list->OnHeaderClick(column);
+        list->SetFocusedRow(0);
+        const size_t count = filters.size();
+        list->RemoveSelected();
+        EXPECT_EQ(filters.size(), count - 1);
+        EXPECT_EQ(std::ranges::count(filters, first, &TFilterText::Value), 0) << first;
+    }
+}
+
+TEST_F(FormsTest, WhoDeletesAPresetIsBackAtTheDefaultOne)
+{
+    wxListBox* list = NewListBox(form, "Presets");
+    FilterPresets presets(
+        list, NewEdit(form, "Name"), "none", [] { return IniFile(); }, [](const wxString&) {});
+    list->Append("first");
+    list->Append("second");
+    SetContent(form, Column({Grow(list)}));
+    ShowForm();
+    wxPoint point(5, 0);
+    while (list->HitTest(point) != 2)
+        ++point.y;
+    ClickAt(list->ClientToScreen(point + wxPoint(0, 5)));
+    WaitUntil([&] { return list->GetSelection() == 2; });
+
+    presets.DeleteSelected();
+    EXPECT_EQ(list->GetCount(), 2U);
+    EXPECT_EQ(list->GetSelection(), 0);
 }

@@ -7,6 +7,7 @@
 #include "moxwell/mainwindow/main_form.h"
 #include "moxwell/misc/files.h"
 #include "moxwell/misc/ini_file.h"
+#include "moxwell/misc/report.h"
 #include "moxwell/preferences/preferences.h"
 #include "moxwell/users/groups.h"
 #include "moxwell/users/name_filter.h"
@@ -103,12 +104,12 @@ TEST(BattleFilters, TextsAndNumbers)
                                              {Equal, 3, true},
                                              {Equal, 4, false}})
     {
-        filters.Players = {true, sign, value};
+        filters.Players = {sign, value, true};
         EXPECT_EQ(filters.Shows(*battle), shown) << sign << " " << value;
     }
     battle->BattleType = ReplayBattle;
     EXPECT_TRUE(filters.Shows(*battle));
-    filters.MaxPlayers = {true, Below, 8};
+    filters.MaxPlayers = {Below, 8, true};
     EXPECT_FALSE(filters.Shows(*battle));
 }
 
@@ -116,22 +117,24 @@ TEST(BattleFilters, ComeBackFromTheirFileAndLoseOnlyWhatIsDamaged)
 {
     const ContentFolder folder;
     const wxString path = folder.GetPath() + "/filters.ini";
-    int damaged = 0;
-    EXPECT_EQ(TBattleFilters::Read(IniFile(path), damaged), TBattleFilters());
+    EXPECT_EQ(TBattleFilters::Read(IniFile(path)), TBattleFilters());
 
     TBattleFilters filters;
     filters.Ladder = false;
-    filters.MaxPlayers = {true, TFilterNumber::Below, 6};
+    filters.MaxPlayers = {TFilterNumber::Below, 6, true};
     filters.TextFilters = {{TFilterText::Mod, false, L"Jürgen = [x]", false}, {TFilterText::Host, true, "ann "}};
     ASSERT_TRUE(filters.ToFile().Save(path));
-    EXPECT_EQ(TBattleFilters::Read(IniFile(path), damaged), filters);
+    EXPECT_EQ(TBattleFilters::Read(IniFile(path)), filters);
 
     std::string text = ReadFile2(path);
     EXPECT_TRUE(text.find("MaxPlayersSign=inf\r\n") != text.npos) << text;
     SaveFile(path, text.replace(text.find("Type=Mod"), 8, "Type=mod"));
     filters.TextFilters.pop_front();
-    EXPECT_EQ(TBattleFilters::Read(IniFile(path), damaged), filters);
-    EXPECT_EQ(damaged, 1);
+    int reports = 0;
+    WriteMainLog = [&](const wxString&, int, bool) { ++reports; };
+    EXPECT_EQ(TBattleFilters::Read(IniFile(path)), filters);
+    WriteMainLog = nullptr;
+    EXPECT_EQ(reports, 1);
 }
 
 TEST(BattleFacts, Order)

@@ -127,10 +127,10 @@ TEST_F(ReplayFileTest, SavingCommentsChangesNothingElse)
 TEST_F(ReplayFileTest, FiltersAskWhatTheySay)
 {
     using Filters = TReplayFilterSettings;
-    using Number = ReplayNumberFilter;
-    using Text = ReplayTextFilter;
-    const auto text = [](Text::Subject subject, bool contains, const char* value, bool enabled = true) {
-        return Filters{.TextFilters = {{subject, contains, value, enabled}}};
+    using Number = TFilterNumber;
+    using Text = TFilterText;
+    const auto text = [](Text::Field field, bool contains, const char* value, bool enabled = true) {
+        return Filters{.TextFilters = {{field, contains, value, enabled}}};
     };
     Recording recording{.players = {"Ann", "Bobby", "spec"}};
     recording.settings += "GhostedBuildings=0;\n[RESTRICT]\n{\nUnit0=moonowl;\nUnit1=sunhawk;\n}\n";
@@ -144,11 +144,11 @@ TEST_F(ReplayFileTest, FiltersAskWhatTheySay)
         {{.FilterGhosted = true}, true},
         {{.FilterGhosted = true, .Ghosted = true}, false},
         {{.FilterLimitDGun = true}, false},
-        {{.Metal = {Number::Greater, 999, true}}, true},
-        {{.Metal = {Number::Smaller, 1000, true}}, false},
+        {{.Metal = {Number::Above, 999, true}}, true},
+        {{.Metal = {Number::Below, 1000, true}}, false},
         {{.Players = {Number::Equal, 2, true}}, true},
         {{.Length = {Number::Equal, 15, true}}, true},
-        {{.FileSize = {Number::Greater, 0, true}}, true},
+        {{.FileSize = {Number::Above, 0, true}}, true},
         {text(Text::Map, true, "RIVERS"), true},
         {text(Text::Map, true, "smf"), false},
         {text(Text::Map, true, "smf", false), true},
@@ -171,19 +171,17 @@ TEST_F(ReplayFileTest, APresetComesBackAsItWasSaved)
     const wxString path = folder.GetPath() + "/preset.ini";
     const TReplayFilterSettings saved{
         .ComEnd = false,
-        .Units = {ReplayNumberFilter::Equal, 7, true},
-        .TextFilters = {{ReplayTextFilter::Players, false, "bob "}, {ReplayTextFilter::Mod, true, "\"a\"", false}}};
-    TReplayFilterSettings loaded;
+        .Units = {TFilterNumber::Equal, 7, true},
+        .TextFilters = {{TFilterText::Players, false, "bob "}, {TFilterText::Mod, true, "\"a\"", false}}};
     ASSERT_TRUE(ToFile(saved).Save(path));
-    ASSERT_TRUE(LoadReplayFiltersFromFile(path, loaded));
-    EXPECT_EQ(loaded, saved);
+    EXPECT_EQ(LoadReplayFiltersFromFile(path), saved);
     EXPECT_NE(folder.Read("preset.ini").find("Grade=0\r\nPlayersSign=sup\r\nPlayersValue=5\r\nMetalSign=inf\r\n"),
               std::string::npos);
 
     folder.Write("preset.ini",
                  "[TextFilter0]\nType=Host\nValue=ann\n[TextFilter1]\nValue=x\n[TextFilter2]\nType=Map\n");
-    EXPECT_FALSE(LoadReplayFiltersFromFile(path, loaded));
-    EXPECT_EQ(loaded, (TReplayFilterSettings{.TextFilters = {{ReplayTextFilter::Host, true, "ann"}}}));
+    EXPECT_EQ(LoadReplayFiltersFromFile(path),
+              (TReplayFilterSettings{.TextFilters = {{TFilterText::Host, true, "ann"}, {TFilterText::Map, true, ""}}}));
 }
 
 TEST(WatchReplay, VersionsMatchByTheirFirstThreeParts)
