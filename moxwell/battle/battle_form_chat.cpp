@@ -98,7 +98,5 @@ void TBattleForm::FormShow()
 
 void TBattleForm::FormHide()
 {
-    // A tip above the room goes with it, or GNOME would give it the focus.
-    if (gtk_window_get_transient_for(GTK_WINDOW(TipsForm->GetHandle())) == GTK_WINDOW(GetHandle()))
-        TipsForm->Close();
+    TipsForm->CloseAbove(*this);
 }

@@ -11,6 +11,7 @@
 #include "moxwell/replays/replay_filters_panel.h"
 #include "moxwell/replays/replay_script.h"
 #include "moxwell/scripts/hooks.h"
+#include "moxwell/windows/tips_form.h"
 
 namespace
 {
@@ -155,6 +156,11 @@ void TReplaysForm::FormActivate()
 {
     if (!IsLoading() && !m_is_thread_reading && FindReplayFiles(ReplaysFolder()) != m_files)
         StartReading();
+}
+
+void TReplaysForm::FormHide()
+{
+    TipsForm->CloseAbove(*this);
 }
 
 void TReplaysForm::ReloadButtonClick()

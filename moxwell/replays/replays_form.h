@@ -81,6 +81,7 @@ private:
     friend class TReadReplaysThrd;
 
     void FormActivate() override;
+    void FormHide() override;
     void CreateButtons();
     void CreateDetails();
     void CreateList();

@@ -13,6 +13,8 @@
 #include "moxwell/replays/replays_form.h"
 #include "moxwell/windows/stacking.h"
 
+#include <gtk/gtk.h>
+
 #include <random>
 
 namespace
@@ -87,6 +89,12 @@ void TTipsForm::ShowTipsOfCategory(TipCategory category, bool force)
         Present();
     else
         ShowWithoutActivating();
+}
+
+void TTipsForm::CloseAbove(const wxTopLevelWindow& window)
+{
+    if (gtk_window_get_transient_for(GTK_WINDOW(GetHandle())) == GTK_WINDOW(window.GetHandle()))
+        Close();
 }
 
 void TTipsForm::btNextTipClick()

@@ -22,6 +22,8 @@ public:
     void LoadTipsFile();
     /// Forced, it also shows one when the player has switched the tips off.
     void ShowTipsOfCategory(TipCategory category, bool force);
+    /// When that window goes: GNOME would give the focus to a tip above it.
+    void CloseAbove(const wxTopLevelWindow& window);
 
     void btNextTipClick();
 

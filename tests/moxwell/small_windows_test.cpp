@@ -244,8 +244,8 @@ TEST_F(SmallWindows, TipsSplashAndMuteLists)
     BattleForm->Present();
     ASSERT_TRUE(WaitUntil([] { return BattleForm->IsActive(); }));
     EXPECT_FALSE(WaitUntil([] { return TipsForm->IsActive(); }, 500)) << "the room has opened later than its tip";
-    TipsForm->Close();
     BattleForm->Close();
+    EXPECT_FALSE(TipsForm->IsShown()) << "it would get the focus";
     TipsForm->chkShowTips->SetValue(false);
     TipsForm->ShowTipsOfCategory(TipCategory::Hosting, false);
     TipsForm->ShowTipsOfCategory(TipCategory::Replays, true);
