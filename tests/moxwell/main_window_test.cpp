@@ -606,7 +606,9 @@ TEST_F(MainWindowTest, AlertsStackUpJoinAndGo)
         release.SetPosition({40, 40});
         MainForm->OpenAlerts.back()->ProcessWindowEvent(release);
     };
+    wxTheApp->SetActive(false, nullptr);
     EXPECT_EQ(SentBy(click), Lines{"JOINBATTLE 1"});
+    EXPECT_TRUE(wxTheApp->IsActive()) << "or the battle would open behind the other program";
     Receive({"BATTLECLOSED 1", Opened(1, "cid", "Another one")});
     EXPECT_EQ(SentBy(click), Lines{});
 
