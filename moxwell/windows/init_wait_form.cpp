@@ -21,8 +21,6 @@ constexpr int DatagramMilliseconds = 500;
 constexpr auto UdpTimeLimit = 5s;
 /// The task starts when the window has been painted, or after this time: a minimised program is never painted.
 constexpr int MaxMillisecondsToAppear = 200;
-/// So long nobody turns to another program while he waits.
-constexpr int MillisecondsToStay = 1000;
 
 /// These take turns with the event loop, and can be cancelled.
 bool TakesSteps(WaitTask task)
@@ -149,13 +147,9 @@ void TInitWaitForm::StartTask()
     }
     else
     {
-        const wxStopWatch loading;
         LoadContent(InitWaitTask, ModName);
-        // Who has waited long may be in another program by now. This one hears of it only after this handler.
-        if (loading.Time() > MillisecondsToStay)
-            CallAfter(&TInitWaitForm::CloseInitWaitForm, wxID_OK);
-        else
-            CloseInitWaitForm(wxID_OK);
+        // The player may be in another program by now. This one hears of it only after this handler.
+        CallAfter(&TInitWaitForm::CloseInitWaitForm, wxID_OK);
     }
 }
 
