@@ -154,10 +154,11 @@ void Remote::OnJoinBattle(const Line& line)
 
     // The battle's tags, bots and boxes are right behind this line, and need its game.
     const HeldLines held;
-    // Who is writing goes on where he is, and finds the room behind that window. So does who is in another program.
-    const bool is_writing = !WantedBattle.Fulfil(*MainForm) && IsPlayerWriting(*MainForm);
-    const wxWeakRef<wxTopLevelWindow> writing_in(is_writing ? GetActiveForm() : nullptr);
-    if (writing_in || !wxTheApp->IsActive())
+    // Who is writing goes on where he is, and finds the room behind that window. So does who is in another program,
+    // unless he has just asked for the battle by a click on an alert.
+    const bool is_wanted = WantedBattle.Fulfil(*MainForm);
+    const wxWeakRef<wxTopLevelWindow> writing_in(!is_wanted && IsPlayerWriting(*MainForm) ? GetActiveForm() : nullptr);
+    if (writing_in || (!is_wanted && !wxTheApp->IsActive()))
         BattleForm->ShowWithoutActivating();
     else
         ShowAndSetFocus(BattleForm->InputEdit);

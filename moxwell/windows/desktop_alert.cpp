@@ -114,13 +114,9 @@ void TDesktopAlert::Click(const wxPoint& point)
     const bool closes = CloseButtonRect().Contains(point);
     if (!closes && !m_clickable)
         return;
+    // It may ask questions, and this window is gone by then.
     if (!closes && OnMessageClick)
-    {
-        // He comes from another program, and no focus tells of it.
-        wxTheApp->SetActive(true, nullptr);
-        // It may ask questions, and this window is gone by then.
         GetParent()->CallAfter(std::exchange(OnMessageClick, nullptr));
-    }
     Dismiss();
 }
 

@@ -261,6 +261,8 @@ TEST_F(MainWindowTest, WhatThePlayerHasAskedForComesAboveHisHalfWrittenLine)
         MainForm->NotificationClick(7);
         if (goes_on)
             input.AppendText(" here");
+        else
+            wxTheApp->SetActive(false, nullptr); // the alert lay over another program
         Receive({"JOINBATTLE 7 0"});
         EXPECT_TRUE(WaitUntil([&] { return goes_on ? MainForm->IsActive() : BattleForm->IsActive(); }));
         if (goes_on)
@@ -606,9 +608,7 @@ TEST_F(MainWindowTest, AlertsStackUpJoinAndGo)
         release.SetPosition({40, 40});
         MainForm->OpenAlerts.back()->ProcessWindowEvent(release);
     };
-    wxTheApp->SetActive(false, nullptr);
     EXPECT_EQ(SentBy(click), Lines{"JOINBATTLE 1"});
-    EXPECT_TRUE(wxTheApp->IsActive()) << "or the battle would open behind the other program";
     Receive({"BATTLECLOSED 1", Opened(1, "cid", "Another one")});
     EXPECT_EQ(SentBy(click), Lines{});
 
